@@ -15,6 +15,7 @@
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/Scratchers.h"
 #include "views/Element.h"
+#include "views/rewards/RewardPopups.h"
 
 namespace Korvane {
 
@@ -457,6 +458,81 @@ TEST_F(ScenesOfGraphsTour, LightTheGoldTower) {
     };
     EXPECT_EQ(climb(7, 10), "6 7 8 9 / 3 / ");
     EXPECT_EQ(climb(22, 26), "21 22 23 / / ") << "a jackpot is beyond them";
+}
+
+TEST_F(ScenesOfGraphsTour, FillTheClubsScreen) {
+    Begin("collecting_game", "COLLECTING_GAME", R"({"collectingGameId": 1})");
+    BeMember();
+    Prepare([](Local::Call& call) {
+        call.player.Kept<ClientModels::ClubDealLPBoost>("clubs/boost") = {.multiplierNumerator = 150,
+                                                                          .expireTimestamp = call.now + Local::DAY};
+    });
+    StartWithScenes();
+    Tap("Button Club");
+    WaitFor("Gifts Sent");
+    agent = Find("Club Contents")->Get<BlackboardHolder>();
+    std::map<const char*, std::string> known;
+    for (const char* const text :
+         {"Text Donation", "Text Contribution", "Text League Point", "Text Rank", "Gifts Sent/Text Gifts Sent"}) {
+        const Element element = In("Member").Find(text);
+        known[text] = element.GetText();
+        element.SetText("");
+    }
+    EXPECT_NE(known["Text League Point"].find("50%"), std::string::npos);
+
+    const std::initializer_list<const char*> figures{"donationText", "contributionText", "leaguePointText",
+                                                     "noticeText"};
+    ASSERT_EQ(Do("GetClubInfoBB",
+                 R"("clubInfoValue": "clubInfoResponse/clubInfo", "clubTierValue": "clubInfoResponse/tierInfo",
+                    "clubLpBoostValue": "clubInfoResponse/lpBoostInfo")",
+                 figures),
+              Status::Success);
+    Do("UpdateClubMemberInfoMain", R"("enableShare": true)", figures);
+    Do("GetClubMemberRank", R"("tableType": "Global")");
+    Do("UpdateClubGivingCount", R"("memberListValue": "clubInfoResponse/clubMemberList")");
+    for (const auto& [text, shown] : known) EXPECT_EQ(In("Member").Find(text).GetText(), shown) << text;
+
+    Tap("Tab News Feed");
+    WaitUntilGone("Button Request/Loading Area");
+    ASSERT_EQ(Do("UpdateClubNewsfeed",
+                 R"("mgBundleName": "mgcollecting0", "mgEnableShare": true, "mgEventInfoType": "COLLECTING_GAME")",
+                 {"mgEventID", "saveAsEnableRequest", "prevRequestButtonIconObj"}),
+              Status::Success);
+    EXPECT_TRUE(Out<bool>("saveAsEnableRequest"));
+    EXPECT_FALSE(CanTap("Button Request"));
+    ASSERT_EQ(
+        Do("UpdateClubNewsfeedRequestButton", R"("clubNewsfeedResponse": {"$": "clubInfo"}, "enableRequest": true)"),
+        Status::Success);
+    EXPECT_EQ(ClickOn("Post Input/Button Layout/Button Request", {"OnRequestClubShare"}), "OnRequestClubShare");
+}
+
+TEST_F(ScenesOfGraphsTour, ShowRewardsAsTheirPopupDoes) {
+    StartWithScenes();
+    Show("Prize");
+    ClientModels::MessageList<ClientModels::RewardResult> won;
+    Prepare([&](Local::Call& call) {
+        won = Local::Grant(call, Json::Parse(R"({"coins": 5000, "gems": 30, "points": 10,
+            "GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000},
+            "MERGE_CARD_ALBUM_NORMAL_CARD_PACK": {"cardPackType": "SILVER", "count": 1}})"));
+    });
+    auto rewards = BlackboardList::Empty();
+    for (const ClientModels::RewardResult& each : won)
+        rewards.push_back(Ref(
+            ClientAPI2Blackboard::ReplaceChild(MainBlackboard::Get(), fmt::format("reward {}", rewards.size()), each)));
+    MetaCommonRewardUtils::OpenCommonRewardResultPopup(agent->sceneObject, rewards, false);
+    WaitFor("Popup Common Reward/Item 05");
+    const auto look = [&](const std::string& cell) {
+        std::string shown = Text(cell + "/Text");
+        for (const auto& image : Find(cell + "/Image Area")->GetChildren()) shown += " + " + image->name;
+        return shown;
+    };
+    for (int i = 0; i < std::ssize(rewards); ++i) {
+        Show("Prize");
+        agent->GetBlackboard().SetValue("reward", rewards[i]);
+        ASSERT_EQ(Do("UpdateCommonRewardItem", R"("rewardResponseInfoBB": {"$": "reward"}, "isMultiline": true)"),
+                  Status::Success);
+        EXPECT_EQ(look("Prize"), look(fmt::format("Popup Common Reward/Item {:02}", i + 1)));
+    }
 }
 
 }

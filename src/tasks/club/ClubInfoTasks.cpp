@@ -87,6 +87,7 @@ ACTION(UpdateClubMemberInfoMain, "Update Club Member Info Main", Text donationTe
        Text leaguePointBalloonChart2Percent, bool leaguePointBalloonChart3Enabled,
        bool leaguePointBalloonChart3Applicabled, Text leaguePointBalloonChart3Text,
        Text leaguePointBalloonChart3Percent, Text leaguePointBalloonChart3CoverDisabledText, bool enableShare) {
+    SceneObject* const points = RootOf(self).Optional("Member/Text League Point").GetObject();
     ShowClubFigures(RootOf(self),
                     {.notice = noticeText,
                      .donation = donationText,
@@ -104,7 +105,8 @@ ACTION(UpdateClubMemberInfoMain, "Update Club Member Info Main", Text donationTe
                                  {leaguePointBalloonChart2Enabled, leaguePointBalloonChart2Applicabled,
                                   leaguePointBalloonChart2Text, leaguePointBalloonChart2Percent},
                                  {leaguePointBalloonChart3Enabled, leaguePointBalloonChart3Applicabled,
-                                  leaguePointBalloonChart3Text, leaguePointBalloonChart3Percent}}}},
+                                  leaguePointBalloonChart3Text, leaguePointBalloonChart3Percent}}},
+                     .boostRatio = ReadValue<double>(points ? Blackboard::Of(*points) : nullptr, "_totalRatio")},
                     informationBalloonText, enableShare);
 };
 
