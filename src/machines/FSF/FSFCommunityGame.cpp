@@ -270,7 +270,10 @@ private:
             const bool isMe = ranked[i] == users[0];
             ShowFace(row, user, pictures);
             row.Find("Light").SetActive(isMe);
-            row.Find("Text Name").SetText(isMe ? MachineText("YOU") : AsLetters(profiles->GetNameOf(UserIdOf(user))));
+            row.Find("Text Name")
+                .SetText(isMe          ? MachineText("YOU")
+                         : IsBot(user) ? MachineText("ROBOT")
+                                       : AsLetters(profiles->GetNameOf(UserIdOf(user))));
             row.Find("Text Coins").SetNumber(IsBot(user) ? 0 : user.GetValue<int64_t>("totalEarnCredit"));
         }
         profiles->Show(pictures);
