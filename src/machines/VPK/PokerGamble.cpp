@@ -38,9 +38,10 @@ Task<bool> PokerGamble::Guess(AskHost ask, Choice colour) {
     if (!Find("Card").Get<CardFace>()->ShowCard(Read<int>("./gamble/response/card"))) co_return false;
     const int64_t stake = Read<int64_t>("./gamble/response/credit");
     const bool mayGoOn = Read<bool>("./gamble/response/mayGoOn");
-    ShowStake(stake, mayGoOn);
+    ShowStake(stake, false);
     GSManager::Play(stake > 0 ? "Win_Medium" : "UI_Refused");
     co_await Seconds(1.2f);
+    if (mayGoOn) ShowStake(stake, true);
     co_return mayGoOn;
 }
 
