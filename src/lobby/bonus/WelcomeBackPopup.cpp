@@ -1,6 +1,6 @@
-#include "slot/engine/sound/GSManager.h"
 #include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
+#include "views/effects/CoinShower.h"
 
 namespace Korvane {
 
@@ -18,7 +18,7 @@ protected:
     }
     void OnBack() override { Close(); }
     void OnClose() override {
-        GSManager::Play("UI_Coin_Add");
+        CoinShower::Start(*Find("Text Total").GetObject());
         BlackboardUtils::SetOrCreateValue<int64_t>(Read<Ref<Blackboard>>("/welcomeBackRewardInfo"), "totalEarnCredit",
                                                    0);
     }

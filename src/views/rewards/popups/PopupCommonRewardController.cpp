@@ -7,6 +7,7 @@
 #include "state/metagames/VipLounge.h"
 #include "state/rules/NumberUtils.h"
 #include "views/PopupView.h"
+#include "views/effects/CoinShower.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/rewards/RewardBoosters.h"
 #include "views/rewards/RewardCell.h"
@@ -27,8 +28,11 @@ class PopupCommonRewardController : public PopupView {
     Routine Collect() {
         if (std::exchange(isCollected, true)) co_return;
         Find("Button Collect").SetBool(false);
-        PlayRewardSound("UI_Coin_Add");
-        if (Read<bool>("applyEarnValues", false)) BlackboardQueryUtils::ApplyRewardResult(rewardList);
+        const bool applies = Read<bool>("applyEarnValues", false);
+        if (applies) BlackboardQueryUtils::ApplyRewardResult(rewardList);
+        if (const auto coins = FindCoins(); applies && !coins.empty())
+            CoinShower::Start(*Find(GetItemName(coins[0])).GetObject());
+        else PlayRewardSound("UI_Coin_Add");
         co_await CheckMergeCardPack();
         if (co_await RewardBoosters::CheckRewardBoost(sceneObject, rewardList)) {
             Root().Send({"OnTriggerBoost"});
