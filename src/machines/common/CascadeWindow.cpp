@@ -2,8 +2,6 @@
 
 #include "engine/object/World.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
-#include "slot/engine/sound/GSManager.h"
-#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
 
@@ -65,29 +63,6 @@ void CascadeWindow::Restore() const {
     for (const auto& reel : machine().reels) reel->UpdateSymbolsTransform();
 }
 
-void CascadeWindow::OnLanded(int column) {
-    constexpr double GAP = 0.025;
-    const double now = World::Current().clock.time;
-    if (now < lastLanding + GAP) return;
-    lastLanding = now;
-    GSManager::Play(landingSounds.at(column % landingSounds.size()));
-}
-
-DESCRIBE(CascadeWindow, ReelWindow, FIELDS(landingSounds))
-
-namespace {
-
-// Of a symbol that lands.
-class FallingSound : public Component {
-    OBJECT(FallingSound)
-
-    void Land() {
-        MachineEvents::SendSoundEvent("cascadeSymbolLand");
-        Ref(sceneObject->GetAbove<CascadeWindow>())->OnLanded(Ref(Get<BaseSymbol>())->column);
-    }
-};
-DESCRIBE(FallingSound, Component, OPERATIONS(Land))
-
-}
+DESCRIBE(CascadeWindow, ReelWindow)
 
 }

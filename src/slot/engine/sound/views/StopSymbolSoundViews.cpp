@@ -15,6 +15,7 @@ class SymbolSoundView : public SlotChannelBehaviour {
     static constexpr std::string_view ON_SLOT_DETAIL_EVENT = "OnSlotDetailEvent";
 
     std::vector<std::string> symbolStopSounds;  // the last one counts for all further numbers too
+    float silence = 0;  // seconds after one in which no other is heard: those of a press are one
 
 protected:
     explicit SymbolSoundView(const char* eventName)
@@ -25,12 +26,16 @@ protected:
 
 private:
     void OnSlotDetailEvent(const EventData& eventData) {
-        const int last = static_cast<int>(symbolStopSounds.size()) - 1;
-        if (const auto sound = FindSound(*eventData.value.To<Ref<BaseSymbol>>()))
-            GSManager::Play(symbolStopSounds.at(std::min(*sound, last)));
+        const auto sound = FindSound(*eventData.value.To<Ref<BaseSymbol>>());
+        const double now = World::Current().clock.time;
+        if (!sound || now < heardAt + silence) return;
+        heardAt = now;
+        GSManager::Play(symbolStopSounds.at(std::min(*sound, static_cast<int>(symbolStopSounds.size()) - 1)));
     }
+
+    double heardAt = -INFINITY;
 };
-DESCRIBE(SymbolSoundView, SlotChannelBehaviour, FIELDS(symbolStopSounds))
+DESCRIBE(SymbolSoundView, SlotChannelBehaviour, FIELDS(symbolStopSounds, silence))
 
 class CascadeStopSymbolSoundView : public SymbolSoundView {
     OBJECT(CascadeStopSymbolSoundView)
@@ -85,7 +90,6 @@ class StopSymbolPerReelSoundView : public StopSymbolSoundView {
 
     int symbolAppearReelCount = 0;  // -1 before the first of a spin
     int prevReelIndex = 0;
-    float silence = 0;  // seconds after one in which no other is heard: those of a press are one
 
     void OnSpinSlotMachine() override {
         symbolAppearReelCount = -1;
@@ -98,17 +102,7 @@ protected:
         prevReelIndex = symbol.column;
         return symbolAppearReelCount;
     }
-    std::optional<int> FindSound(const BaseSymbol& symbol) override {
-        const std::optional<int> sound = StopSymbolSoundView::FindSound(symbol);
-        const double now = World::Current().clock.time;
-        if (!sound || now < heardAt + silence) return std::nullopt;
-        heardAt = now;
-        return sound;
-    }
-
-private:
-    double heardAt = -INFINITY;
 };
-DESCRIBE(StopSymbolPerReelSoundView, StopSymbolSoundView, FIELDS(silence))
+DESCRIBE(StopSymbolPerReelSoundView, StopSymbolSoundView)
 
 }
