@@ -1,9 +1,7 @@
-#include "core/events/ChannelBehaviour.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "slot/engine/reels/BaseReel.h"
-#include "slot/engine/reels/machine/BaseSlotMachine.h"
-#include "slot/engine/reels/movement/ReelMovement.h"
+#include "slot/machine/ReelFollower.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::FSF {  // fishing
@@ -11,36 +9,25 @@ namespace ZaruDovido::Slot::FSF {  // fishing
 namespace {
 
 // A neighbour's machine: what spins on the reels that he shares, in small.
-class FSFSmallReels : public SlotChannelBehaviour {
+class FSFSmallReels : public ReelFollower {
     OBJECT(FSFSmallReels)
 
     Ref<BaseSlotMachine> original;
     Ref<Image> cell;  // the template of its symbols
 
-    FSFSmallReels()
-        : SlotChannelBehaviour("OnSlotEvent",
-                               {{"SpinSlotMachine", [this](const EventData&) { SetCalled(Moment::Update, true); }}}) {}
-
-    void OnEnable() override {
-        SlotChannelBehaviour::OnEnable();
-        SetCalled(Moment::Update, true);
-    }
-
-    void OnUpdate() override {
-        const auto from = original->rectTransform->GetWorldCorners(), to = Ref(Get<Rectangle>())->GetWorldCorners();
+protected:
+    BaseSlotMachine& FindMachine() const override { return *original; }
+    void Follow(const BaseSlotMachine& machine) override {
+        const auto from = machine.rectTransform->GetWorldCorners(), to = Ref(Get<Rectangle>())->GetWorldCorners();
         const float scale = (to[2].x - to[0].x) / (from[2].x - from[0].x);
-        bool isMoving = false;
         size_t shown = 0;
-        for (const auto& reel : original->reels) {
-            isMoving |= !reel->movement->IsStopped();
+        for (const auto& reel : machine.reels)
             reel->Visit([&](const BaseSymbol& symbol) {
                 Image& image = CellAt(shown++);
                 image.SetPicture(SymbolTable::Current().GetSprite(symbol.symbolIndex(), 0));
                 image.sceneObject->SetWorldPosition(to[0] + (symbol.sceneObject->WorldPosition() - from[0]) * scale);
             });
-        }
         for (size_t i = 0; i < cells.size(); ++i) cells[i]->sceneObject->SetActive(i < shown);
-        SetCalled(Moment::Update, isMoving);
     }
 
 private:
@@ -51,7 +38,7 @@ private:
 
     std::vector<Ref<Image>> cells;
 };
-DESCRIBE(FSFSmallReels, SlotChannelBehaviour, FIELDS(original, cell))
+DESCRIBE(FSFSmallReels, ReelFollower, FIELDS(original, cell))
 
 }
 

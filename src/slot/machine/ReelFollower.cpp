@@ -1,0 +1,26 @@
+#include "slot/machine/ReelFollower.h"
+
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
+
+namespace ZaruDovido::Slot {
+
+ReelFollower::ReelFollower()
+    : SlotChannelBehaviour("OnSlotEvent",
+                           {{"SpinSlotMachine", [this](const EventData&) { SetCalled(Moment::Update, true); }}}) {}
+
+void ReelFollower::OnEnable() {
+    SlotChannelBehaviour::OnEnable();
+    SetCalled(Moment::Update, true);
+}
+
+void ReelFollower::OnUpdate() {
+    const BaseSlotMachine& machine = FindMachine();
+    Follow(machine);
+    SetCalled(Moment::Update,
+              !std::ranges::all_of(machine.reels, [](const auto& reel) { return reel->movement->IsStopped(); }));
+}
+
+DESCRIBE(ReelFollower, SlotChannelBehaviour)
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/events/ChannelBehaviour.h"
+#include "slot/engine/reels/machine/BaseSlotMachine.h"
+
+namespace ZaruDovido::Slot {
+
+// Is called in each frame in which the reels of a slot machine move, and once when it is enabled.
+class ReelFollower : public SlotChannelBehaviour {
+    OBJECT(ReelFollower)
+
+    void OnEnable() override;
+    void OnUpdate() final;
+
+protected:
+    ReelFollower();
+
+    virtual BaseSlotMachine& FindMachine() const = 0;
+    virtual void Follow(const BaseSlotMachine& machine) = 0;
+};
+
+}
