@@ -59,6 +59,8 @@ void RoutineState::Suspend(RoutineState& awaited) {
 
 void RoutineState::Resume(unsigned wait) {
     if (!frame || stopped || inside || wait != waits) return;
+    // A destroyed object is there until the end of the frame, but its work has ended.
+    if (owner && owner->sceneObject->IsDestroyed()) return Stop();
     const auto self = shared_from_this();
     inside = true;
     frame.resume();
