@@ -26,6 +26,11 @@ TEST_F(LadderTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(LadderTour, ClimbsTheLadder) { TourFeature(R"({"feature": 0, "twists": {"spins": 4}})"); }
 TEST_F(LadderTour, PaysAJackpot) { TourFeature(R"({"feature": 1})", 30); }
 
+TEST_F(LadderTour, SellsAClimbWithTheExtraThatEachBetHas) {
+    Sit();
+    EXPECT_GT(PlayBoughtBonus(), 0);
+}
+
 TEST_F(LadderTour, PaysWhatItsBoardShowsUpToTheGrandJackpot) {
     Sit();
     for (int i = 0; i < 3; ++i) ExpectResultToBePaid();
