@@ -63,6 +63,10 @@ class Runner : public Component {
         co_await NextFrame();
         notes += "never";
     }
+    Routine Tell() {
+        co_await NextFrame();
+        Log::Info("goes on");
+    }
     void Note() { notes += "called"; }
 };
 DESCRIBE(Runner, Component, OPERATIONS(Note))
@@ -125,6 +129,13 @@ TEST_F(RoutineTest, EndsWithItsSceneObjectsActivityButNotWithItsHandle) {
     runner.Count();
     EXPECT_TRUE(log.Has("can't start on an inactive scene object"));
     EXPECT_EQ(runner.Notes(), "");
+}
+
+TEST_F(RoutineTest, EndsWithItsObjectThoughThatStaysUntilTheEndOfTheFrame) {
+    runner.Tell();
+    Destroy(*runner.sceneObject);
+    world.Frame(0.01);
+    EXPECT_FALSE(log.Has("goes on"));
 }
 
 TEST_F(RoutineTest, CancelsStopsAndStartsLater) {
