@@ -149,7 +149,9 @@ class HiddenObjectsPopupStoryController : public PopupView {
 
 protected:
     void SetUp() override {
-        lines = HiddenObjects::Utils::GetCutSceneData(Read<int>("chapter"), Read<int>("stage"));
+        const int chapter = Read<int>("chapter");
+        lines = HiddenObjects::Utils::GetCutSceneData(chapter, Read<int>("stage"));
+        Find("Land").SetSprite(HIDDEN_OBJECTS_BUNDLE, "Land " + HiddenObjects::Utils::ChapterNumberToSymbol(chapter));
         OnClick("Tap Anywhere", &HiddenObjectsPopupStoryController::Tell);
         Tell();
     }
