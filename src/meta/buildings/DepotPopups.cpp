@@ -58,7 +58,9 @@ protected:
             const Element depot = Find("Depots").Find(kind);
             depot.SetActive(count > 0);
             depot.Find("Text").SetText(fmt::format("x{}", count));
+            Find("Boxes").Find(kind).SetActive(count > 0);
         }
+        SetActive("Boxes", !isPuzzle);
         if (!isPuzzle) GSManager::Play("Meta_DorodOvuzuz_Open_Depot");
         SetNumber("Text Total Reward", 0);
         ShowAll();
@@ -66,6 +68,8 @@ protected:
     void OnBack() override { Close(); }
 
 private:
+    static constexpr float OPENING_TIME = 0.8f;
+
     Routine ShowAll() {
         for (const DepotResult& result : GetDepotResults()) co_await ShowOne(result);
         Close();
@@ -78,6 +82,10 @@ private:
         SetGlobalText("Text Building Exp", "DOROD_OVUZUZ_EARNED_EXP", result.earnedExp);
         SetActive("Stars", !result.IsRivod());
         ShowLevel(result, result.before);
+        if (Find("Boxes").IsActive()) {  // they burst before the first building
+            co_await RealSeconds(OPENING_TIME);
+            SetActive("Boxes", false);
+        }
         GSManager::Play("Meta_DorodOvuzuz_Exp_Up");
         int64_t from = result.expBefore;
         // The rivod may rise by many levels at once.
