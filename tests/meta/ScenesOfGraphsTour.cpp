@@ -51,6 +51,18 @@ protected:
                                            *AssetBundleManager::LoadAsset<SceneObject>("scenes", scene));
     }
     Element In(std::string_view path) const { return Element::Of(agent->sceneObject).Find(path); }
+    // Of what the game shows there, the tasks are to write these texts again.
+    void ExpectToRewrite(const char* place, std::initializer_list<const char*> texts,
+                         const std::function<void()>& fill) {
+        agent = WaitFor(place).Get<BlackboardHolder>();
+        std::map<const char*, std::string> known;
+        for (const char* const text : texts) {
+            known[text] = In(text).GetText();
+            In(text).SetText("");
+        }
+        fill();
+        for (const auto& [text, shown] : known) EXPECT_EQ(In(text).GetText(), shown) << text;
+    }
     std::string ClickOn(std::string_view path, std::initializer_list<const char*> events) {
         std::string heard;
         std::vector<std::unique_ptr<EventTrigger>> triggers;
@@ -468,32 +480,48 @@ TEST_F(ScenesOfGraphsTour, FillTheClubsScreen) {
                                                                           .expireTimestamp = call.now + Local::DAY};
     });
     StartWithScenes();
+    Prepare([](Local::Call& call) {
+        Local::PostToClub(
+            call, *Local::FindMyClub(call), ClientModels::ClubFeedType::COLLECTING_GAME_REQUEST,
+            ClientModels::ClubFeedContentCollectingGameRequest{.name = "Ada", .pieceId = 1, .capacity = 5});
+    });
     Tap("Button Club");
     WaitFor("Gifts Sent");
-    agent = Find("Club Contents")->Get<BlackboardHolder>();
-    std::map<const char*, std::string> known;
-    for (const char* const text :
-         {"Text Donation", "Text Contribution", "Text League Point", "Text Rank", "Gifts Sent/Text Gifts Sent"}) {
-        const Element element = In("Member").Find(text);
-        known[text] = element.GetText();
-        element.SetText("");
-    }
-    EXPECT_NE(known["Text League Point"].find("50%"), std::string::npos);
-
+    EXPECT_NE(Text("Member/Text League Point").find("50%"), std::string::npos);
     const std::initializer_list<const char*> figures{"donationText", "contributionText", "leaguePointText",
                                                      "noticeText"};
-    ASSERT_EQ(Do("GetClubInfoBB",
-                 R"("clubInfoValue": "clubInfoResponse/clubInfo", "clubTierValue": "clubInfoResponse/tierInfo",
-                    "clubLpBoostValue": "clubInfoResponse/lpBoostInfo")",
-                 figures),
-              Status::Success);
-    Do("UpdateClubMemberInfoMain", R"("enableShare": true)", figures);
-    Do("GetClubMemberRank", R"("tableType": "Global")");
-    Do("UpdateClubGivingCount", R"("memberListValue": "clubInfoResponse/clubMemberList")");
-    for (const auto& [text, shown] : known) EXPECT_EQ(In("Member").Find(text).GetText(), shown) << text;
+    ExpectToRewrite(
+        "Club Contents",
+        {"Member/Text Donation", "Member/Text Contribution", "Member/Text League Point", "Member/Text Rank",
+         "Member/Gifts Sent/Text Gifts Sent"},
+        [&] {
+            Do("GetClubInfoBB",
+               R"("clubInfoValue": "clubInfoResponse/clubInfo", "clubTierValue": "clubInfoResponse/tierInfo",
+                              "clubLpBoostValue": "clubInfoResponse/lpBoostInfo")",
+               figures);
+            Do("UpdateClubMemberInfoMain", R"("enableShare": true)", figures);
+            Do("GetClubMemberRank", R"("tableType": "Global")");
+            Do("UpdateClubGivingCount", R"("memberListValue": "clubInfoResponse/clubMemberList")");
+        });
 
     Tap("Tab News Feed");
     WaitUntilGone("Button Request/Loading Area");
+    const std::string GAME = R"("tableType": "Global", "mgBundleName": "mgcollecting0", )";
+    ExpectToRewrite("Club News Feed Share Request",
+                    {"Text Name", "Text Context", "Text Time", "Gauge/Text", "Gift Enabled/Text You Have Amount"}, [&] {
+                        Do("GetClubFeedRequestShareItemBB",
+                           GAME + R"("clubFeedInfoValue": "feedInfo", "mgEventType": "COLLECTING_GAME")");
+                    });
+    EXPECT_EQ(ClickOn("Gift Enabled/Button Gift", {"OnGift"}), "OnGift");
+    Tap("Post Input/Button Request");
+    WaitFor("Club Request Share Cell");
+    ExpectToRewrite("Club Request Share Cell", {"Gauge/Text", "Button Request/Text"}, [&] {
+        Do("UpdateClubShareItem", GAME + R"("itemInfoBB": {"$": "shareItemInfo"}, "eventType": "COLLECTING_GAME")");
+    });
+    EXPECT_EQ(ClickOn("Button Request", {"OnRequest"}), "OnRequest");
+    Back();
+
+    agent = Find("Club Contents")->Get<BlackboardHolder>();
     ASSERT_EQ(Do("UpdateClubNewsfeed",
                  R"("mgBundleName": "mgcollecting0", "mgEnableShare": true, "mgEventInfoType": "COLLECTING_GAME")",
                  {"mgEventID", "saveAsEnableRequest", "prevRequestButtonIconObj"}),

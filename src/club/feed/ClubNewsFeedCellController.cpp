@@ -6,7 +6,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/rules/ClubUtils.h"
-#include "state/rules/TimeUtils.h"
+#include "state/social/ClubNews.h"
 #include "views/Profiles.h"
 
 namespace Korvane {
@@ -14,8 +14,7 @@ namespace Korvane {
 using BlackboardQueryUtils::ReadValue;
 
 void ClubNewsFeedCellController::UpdateCellData() {
-    const int64_t age = TimeUtils::GetTimeStamp() - ReadValue<int64_t>(GetEntry(), "createdTimestamp");
-    SetText("Text Time", ClubUtils::GetClubFeedLeftTimeText(age));
+    SetText("Text Time", GetAgeOfNews(GetEntry()));
     ShowBackground();
     ShowPicture("feedInfo");
     Optional("Text Name").SetText(AsLetters(ReadValue<std::string>(GetEntry(), "name")));

@@ -14,7 +14,7 @@ namespace {
 Board BeginFeedCell(const At<Board>& path, int cellIndex, const Backgrounds& backgrounds, const Out<Text>& age) {
     const Board entry = path.Or({});
     if (!entry) return nullptr;
-    age = ClubUtils::GetClubFeedLeftTimeText(TimeUtils::GetTimeStamp() - ReadValue<int64_t>(entry, "createdTimestamp"));
+    age = GetAgeOfNews(entry);
     ShowBackground(backgrounds, cellIndex % 2);
     return entry;
 }

@@ -3,7 +3,10 @@
 #include "club/feed/NewsExtras.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/rules/NumberUtils.h"
+#include "state/rules/TierUtils.h"
+#include "state/social/ClubNews.h"
 #include "tasks/club/ClubTask.h"
+#include "views/icons/ProfilePicture.h"
 
 namespace Korvane::MetaTasks {
 
@@ -79,6 +82,11 @@ ACTION(GetClubFeedRequestShareItemBB, "Get Club Feed Request Share Item Info BB"
     ShowBackground(bgList, cellIndex % 2);
     TellAgentOfClick(self, cell.Find("Gift Enabled/Button Gift"), "OnGift");
     ShowPieceRequest(cell, entry, piece, mgBundleName, tableType);
+    cell.Find("Text Time").SetText(GetAgeOfNews(entry));
+    if (const Element picture = cell.Optional("Profile Picture")) {
+        picture.SetInt(TierUtils::GetTierGroup(ReadValue<int>(entry, "tier")));
+        ShowPlayerPicture(picture.Find("Image"), ReadValue<Text>(entry, "profileUrl"));
+    }
 };
 
 ACTION(UpdateClubShareNewsfeedGiveItem, "Update Club Share Newsfeed give item", Board feedInfoBB, Board ownerInfoBB,

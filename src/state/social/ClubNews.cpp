@@ -8,6 +8,7 @@
 #include "state/rules/ClubUtils.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
 #include "wire/messages/Common.h"
 
@@ -100,6 +101,11 @@ ClubNews ClubNews::OfOffer(Blackboard* entry) {
     return {IsAboutMe(entry) ? GetGlobalText("CLUB_NEWS_FEED_RECEIVE_OFFER_ME_TEXT", {GetFeedCoins(entry)})
                              : GetGlobalText("CLUB_NEWS_FEED_RECEIVE_OFFER_TEXT", {ReadLetters(entry, "name")}),
             GetGiftCaption(entry, GetFeedCoins(entry), FreebieType::CLUB_DEAL_BONUS)};
+}
+
+std::string GetAgeOfNews(Blackboard* entry) {
+    return ClubUtils::GetClubFeedLeftTimeText(TimeUtils::GetTimeStamp() -
+                                              ReadValue<int64_t>(entry, "createdTimestamp"));
 }
 
 int GetGameOfMission(Blackboard* mission) {

@@ -24,6 +24,8 @@ struct ClubNews {
     std::string message, likeButton;
 };
 
+// How long ago it was.
+std::string GetAgeOfNews(Blackboard* entry);
 // The game of an entry's mission; -1 for none.
 int GetGameOfMission(Blackboard* mission);
 
