@@ -5,6 +5,8 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/motion/animator/Animator.h"
+#include "engine/ui/control/InputField.h"
+#include "engine/ui/graphic/Image.h"
 #include "events/Trigger.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -561,6 +563,28 @@ TEST_F(ScenesOfGraphsTour, ShowRewardsAsTheirPopupDoes) {
                   Status::Success);
         EXPECT_EQ(look("Prize"), look(fmt::format("Popup Common Reward/Item {:02}", i + 1)));
     }
+}
+
+TEST_F(ScenesOfGraphsTour, HoldWidgets) {
+    StartWithScenes();
+    Show("Widgets");
+    EXPECT_EQ(Text("Widgets/Named"), "COLLECT");
+    const Ref fitted = In("Fitted").Get<Image>();
+    EXPECT_EQ(fitted->GetRectangle().GetSize().x, fitted->GetPicture()->GetSize().x);
+    const EventTrigger pressed(In("Pressed").GetObject(), "OnMetaUIEvent", "OnPressed");
+    In("Pressed").Click();
+    EXPECT_TRUE(pressed.IsTrigger());
+    EXPECT_TRUE(Find("Widgets/Earned"));
+    Run(0.6);
+    EXPECT_FALSE(Find("Widgets/Earned"));
+
+    const Ref field = In("Input Field").Get<InputField>();
+    const auto hintAfter = [&](bool isSelected) {
+        isSelected ? field->Select() : field->Deselect();
+        return field->sceneObject->Find("Area/Hint")->IsActive();
+    };
+    EXPECT_FALSE(hintAfter(true));
+    EXPECT_TRUE(hintAfter(false));
 }
 
 }
