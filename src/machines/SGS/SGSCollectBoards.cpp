@@ -175,7 +175,7 @@ private:
         const Ref<ReelWindow> board = boards->windows.at(index);
         if (index == 1) {
             layout->SetTrigger("Four");
-            co_await PauseUnlessPressed(this, 0.5f);
+            co_await Seconds(0.6f);  // all boards have to rest when one shakes
         }
         infos[index].collected->sceneObject->GetParent()->SetActive(true);
         GSManager::Play("Reel Unlock");
