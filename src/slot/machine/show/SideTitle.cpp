@@ -18,7 +18,7 @@ class SideTitle : public Label {
         const bool counts = divider != std::string::npos;
         sceneObject->transform.rotation = Quaternion::Angles({0, 0, counts ? 0.0f : 90.0f});
         GetRectangle().SetSize(counts ? countSize : nameSize);
-        plate->SetSize(counts ? Vector2{countSize.x + 8, countSize.y + 8} : Vector2{nameSize.y + 14, nameSize.x + 34});
+        plate->SetSize(counts ? Vector2{countSize.x + 8, countSize.y + 32} : Vector2{nameSize.y + 14, nameSize.x + 34});
         if (counts) {
             std::string name = text.substr(0, divider);
             std::ranges::replace(name, ' ', '\n');
