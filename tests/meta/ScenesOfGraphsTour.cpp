@@ -17,6 +17,7 @@
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/Scratchers.h"
 #include "views/Element.h"
+#include "views/list/RecyclingList.h"
 #include "views/rewards/RewardPopups.h"
 
 namespace Korvane {
@@ -534,6 +535,51 @@ TEST_F(ScenesOfGraphsTour, FillTheClubsScreen) {
         Do("UpdateClubNewsfeedRequestButton", R"("clubNewsfeedResponse": {"$": "clubInfo"}, "enableRequest": true)"),
         Status::Success);
     EXPECT_EQ(ClickOn("Post Input/Button Layout/Button Request", {"OnRequestClubShare"}), "OnRequestClubShare");
+}
+
+TEST_F(ScenesOfGraphsTour, TellTheNewsOfTheClub) {
+    BeMember();
+    StartWithScenes();
+    // The task of each kind of entry.
+    const std::pair<std::string, const char*> kinds[] = {
+        {"GetClubFeedDidaRuvevozResultInfoBB",
+         R"("BOSS_RAIDERS_END_REWARD", "content": {"rank": 3, "reward": {"type": "GEM", "value": {"gem": 12}}})"},
+        {"GetClubFeedClubArenaResultInfoBB", R"("CLUB_ARENA_END_REWARD", "content": {"rank": 101, "percentile": 7})"},
+        {"GetClubFeedClubArenaHelpInfoBB", R"("CLUB_ARENA_HELP", "content": {"name": "Ada"})"},
+        {"GetClubFeedLeagueRewardInfoBB",
+         R"("CLUB_LEAGUE_REWARD", "content": {"rank": 0, "reward": {"type": "CREDIT", "value": {"credit": 700}}})"},
+        {"GetClubFeedLeagueTierInfoBB", R"("CLUB_TIER_INFO", "content": {"leagueTier": 2, "tierChange": "PROMOTE"})"},
+        {"GetClubFeedChallengeCompleteInfoBB", R"("CLUB_CHALLENGE_COMPLETE", "content": {"leaguePoint": 9})"},
+        {"GetClubFeedMissionCompleteInfoBB",
+         R"("CLUB_MISSION_COMPLETE", "content": {"mission": {"missionType": "WIN_ANY", "info": {}}})"},
+        {"GetClubFeedWinBonusInfoBB", R"("WIN_BONUS", "content": {"name": "Ada", "winBonus": 500})"},
+        {"GetClubFeedReceiveOfferInfoBB",
+         R"("CLUB_OFFER_BONUS", "content": {"name": "Ada", "reward": {"type": "CREDIT", "value": {"credit": 900}}})"}};
+    Prepare([&](Local::Call& call) {
+        for (const auto& [task, entry] : kinds | std::views::reverse) {
+            const auto post =
+                Local::FromJson<ClientModels::ClubFeed>(Json::Parse(R"({"type": )" + std::string(entry) + "}"));
+            Local::PostToClub(call, *Local::FindMyClub(call), post.type, post.content);
+        }
+    });
+    Tap("Button Club");
+    Tap("Tab News Feed");
+    WaitFor("Club News Feed Notice");
+    const Ref list = Find("News Feed/List")->Get<RecyclingList>();
+    for (int row = 1; const auto& [task, entry] : kinds) {
+        list->ScrollTo(row);
+        Run(0.1);
+        agent = Ref(list->GetRow(row++))->Get<BlackboardHolder>();
+        MetaObjectUtils::MakePrefab("scenes", "Caption", agent->sceneObject, {}, "Profile Picture Area");
+        ASSERT_EQ(Do(task, R"("clubFeedInfoValue": "feedInfo")", {"messageText", "likeButtonText", "leftTimeAgoText"}),
+                  Status::Success);
+        EXPECT_EQ(bool(agent->sceneObject->Find("Profile Picture Area/Profile Picture")),
+                  task == "GetClubFeedClubArenaHelpInfoBB");
+        EXPECT_EQ(Out<std::string>("messageText"), In("Text Context").GetText()) << task;
+        EXPECT_EQ(Out<std::string>("leftTimeAgoText"), In("Text Time").GetText()) << task;
+        const Element like = Element::Of(agent->sceneObject).Optional("Button Like/Text");
+        if (like) EXPECT_EQ(Out<std::string>("likeButtonText"), like.GetText()) << task;
+    }
 }
 
 TEST_F(ScenesOfGraphsTour, ShowRewardsAsTheirPopupDoes) {

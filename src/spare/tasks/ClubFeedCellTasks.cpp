@@ -5,6 +5,7 @@
 #include "state/social/ClubNews.h"
 #include "tasks/club/ClubTask.h"
 #include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
 
 namespace Korvane::MetaTasks {
 
@@ -22,10 +23,17 @@ Board BeginFeedCell(const At<Board>& path, int cellIndex, const Backgrounds& bac
 // The parameters of all cells, and of those with a text and a like button.
 #define FEED_CELL int cellIndex, Backgrounds bgList, At<Board> clubFeedInfoValue, Out<Text> leftTimeAgoText
 #define LIKABLE_FEED_CELL FEED_CELL, Out<Text> messageText, Out<Text> likeButtonText
+#define LIKABLE cellIndex, bgList, clubFeedInfoValue, leftTimeAgoText, messageText, likeButtonText
 
-void ShowNews(const ClubNews& news, const Out<Text>& message, const Out<Text>& likeButton) {
+// Returns the entry too.
+Board ShowNews(const std::function<ClubNews(Blackboard*)>& describe, int cellIndex, const Backgrounds& backgrounds,
+               const At<Board>& path, const Out<Text>& age, const Out<Text>& message, const Out<Text>& likeButton) {
+    const Board entry = BeginFeedCell(path, cellIndex, backgrounds, age);
+    if (!entry) return nullptr;
+    const ClubNews news = describe(entry);
     message = news.message;
     likeButton = news.likeButton;
+    return entry;
 }
 
 ACTION(GetClubFeedMessageInfoBB, "Get Club Feed Message Info BB", FEED_CELL) {
@@ -33,24 +41,19 @@ ACTION(GetClubFeedMessageInfoBB, "Get Club Feed Message Info BB", FEED_CELL) {
 };
 
 ACTION(GetClubFeedWinBonusInfoBB, "Get Club Feed Win Bonus Info BB", LIKABLE_FEED_CELL) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
-    if (!entry) return;
-    ShowNews(ClubNews::OfWin(entry), messageText, likeButtonText);
+    ShowNews(ClubNews::OfWin, LIKABLE);
 };
 
 ACTION(GetClubFeedReceiveOfferInfoBB, "Get Club Feed Receive Offer Info BB", LIKABLE_FEED_CELL) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
-    if (!entry) return;
-    ShowNews(ClubNews::OfOffer(entry), messageText, likeButtonText);
+    ShowNews(ClubNews::OfOffer, LIKABLE);
 };
 
 ACTION(GetClubFeedMissionCompleteInfoBB, "Get Club Feed Mission Complete Info BB", LIKABLE_FEED_CELL,
        Out<bool> useSlotThumbnail, Out<ObjectRef> missionIconObject, Out<int> gameID) {
     gameID = -1;
     useSlotThumbnail = false;
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
+    const Board entry = ShowNews(ClubNews::OfMission, LIKABLE);
     if (!entry) return;
-    ShowNews(ClubNews::OfMission(entry), messageText, likeButtonText);
     Discard(missionIconObject);
     const auto mission = ReadValue<Board>(entry, "mission");
     if (!mission) return;
@@ -61,21 +64,15 @@ ACTION(GetClubFeedMissionCompleteInfoBB, "Get Club Feed Mission Complete Info BB
 };
 
 ACTION(GetClubFeedChallengeCompleteInfoBB, "Get Club Feed Challenge Complete or TimeOver Info BB", LIKABLE_FEED_CELL) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
-    if (!entry) return;
-    ShowNews(ClubNews::OfChallenge(entry), messageText, likeButtonText);
+    ShowNews(ClubNews::OfChallenge, LIKABLE);
 };
 
 ACTION(GetClubFeedLeagueRewardInfoBB, "Get Club Feed League Reward Info BB", LIKABLE_FEED_CELL) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
-    if (!entry) return;
-    ShowNews(ClubNews::OfLeagueReward(entry), messageText, likeButtonText);
+    ShowNews(ClubNews::OfLeagueReward, LIKABLE);
 };
 
 ACTION(GetClubFeedLeagueTierInfoBB, "Get Club Feed League Tier Info BB", LIKABLE_FEED_CELL) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
-    if (!entry) return;
-    ShowNews(ClubNews::OfLeagueTier(entry), messageText, likeButtonText);
+    ShowNews(ClubNews::OfLeagueTier, LIKABLE);
 };
 
 ACTION(GetClubFeedLogInfoBB, "Get Club Feed Log Info BB", FEED_CELL, Out<Text> message) {
@@ -84,23 +81,27 @@ ACTION(GetClubFeedLogInfoBB, "Get Club Feed Log Info BB", FEED_CELL, Out<Text> m
 };
 
 ACTION(GetClubFeedDidaRuvevozResultInfoBB, "Get Club Feed DidaRuvevoz Result Info BB", LIKABLE_FEED_CELL) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
-    if (!entry) return;
-    ShowNews(ClubNews::OfBossRaid(entry), messageText, likeButtonText);
-    ShowRaidBoss(RootOf(self), entry);
+    if (const Board entry = ShowNews(ClubNews::OfBossRaid, LIKABLE)) ShowRaidBoss(RootOf(self), entry);
 };
 
-ACTION(GetClubFeedClubArenaResultInfoBB, "", LIKABLE_FEED_CELL) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
-    if (!entry) return;
-    ShowNews(ClubNews::OfArenaResult(entry), messageText, likeButtonText);
-};
+ACTION(GetClubFeedClubArenaResultInfoBB, "", LIKABLE_FEED_CELL) { ShowNews(ClubNews::OfArenaResult, LIKABLE); };
 
 ACTION(GetClubFeedClubArenaHelpInfoBB, "", LIKABLE_FEED_CELL, StringTableType tableType) {
-    const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
+    const auto describe = [=](Blackboard* entry) { return ClubNews::OfArenaHelp(entry, tableType); };
+    const Board entry = ShowNews(describe, LIKABLE);
     if (!entry) return;
-    ShowNews(ClubNews::OfArenaHelp(entry, tableType), messageText, likeButtonText);
-    ShowArenaHelp(RootOf(self), entry);
+    const Element cell = RootOf(self);
+    ShowArenaHelp(cell, entry);
+    cell.Find("Text Name").SetText(ReadLetters(entry, "name"));
+    cell.Find("Text Context").SetText(messageText.Get());
+    cell.Find("Text Time").SetText(leftTimeAgoText.Get());
+    if (const Element area = cell.Optional("Profile Picture Area")) {
+        SceneObject* picture = area.GetObject()->Find("Profile Picture");
+        if (!picture)
+            picture = MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Profile Picture Small",
+                                                  area.GetObject(), {}, "Profile Picture");
+        Ref(picture->Get<ProfilePicture>())->Show(entry);
+    }
 };
 
 ACTION(ClubFeedClubArenaHelpEnterMetaGame, "", At<Board> clubFeedInfoValue, Out<bool> isSuccess) {
@@ -115,6 +116,7 @@ ACTION(GetClubFeedNoticeInfoBB, "Get Club Feed Notice Info BB", At<Board> clubIn
     saveAsNoticeText = GetClubNotice(clubInfoValue.Or({}));
 };
 
+#undef LIKABLE
 #undef LIKABLE_FEED_CELL
 #undef FEED_CELL
 
