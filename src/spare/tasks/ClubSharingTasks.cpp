@@ -24,7 +24,10 @@ ACTION(UpdateClubNewsfeed, "Update Club Newsfeed", Text mgBundleName, bool mgEna
     TellAgentOfClick(self, collectAll, "OnClubFeedCollectAll");
     TellAgentOfClick(self, tabs, "OnChangeNewsfeedTab");
     TellAgentOfClick(self, request, "OnRequestClubShare");
+    collectAll.Find("Text 01").SetGlobalText("BUTTON_COLLECT_ALL_COIN");
     collectAll.Find("Text 02").SetText("0");
+    for (const char* const text : {"Active/Text", "Inactive/Text"})
+        request.Optional(text).SetGlobalText("BUTTON_REQUEST_SHARE_ITEM");
 
     const bool isOn = saveAsEnableRequest = mgEnableShare && mgEventInfoType == EventInfoType::COLLECTING_GAME &&
                                             ProvidePieces(mgBundleName, *self.sceneObject);
@@ -80,7 +83,9 @@ ACTION(GetClubFeedRequestShareItemBB, "Get Club Feed Request Share Item Info BB"
     saveAsItemID = ReadValue<int>(piece, "pieceId");
     saveAsLikeGaugeElement = ElementRef(cell.Find("Gauge"));
     ShowBackground(bgList, cellIndex % 2);
-    TellAgentOfClick(self, cell.Find("Gift Enabled/Button Gift"), "OnGift");
+    const Element give = cell.Find("Gift Enabled/Button Gift");
+    TellAgentOfClick(self, give, "OnGift");
+    give.Find("Text").SetText(GetString(tableType, "CLUB_NEWS_FEED_BUTTON_GIFT"));
     ShowPieceRequest(cell, entry, piece, mgBundleName, tableType);
     cell.Find("Text Time").SetText(GetAgeOfNews(entry));
     if (const Element picture = cell.Optional("Profile Picture")) {
