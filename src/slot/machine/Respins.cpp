@@ -175,12 +175,8 @@ Routine Respins::PayCoin(Coin coin, Patience patience) {
 }
 
 void Respins::ShowLeft() {
-    if (!lamps) {
-        std::vector<int> counts(left.size());
-        for (const Coin& coin : held) ++counts.at(board->BoardOf(coin.cell));
-        const auto join = [](const std::vector<int>& numbers) { return fmt::format("{}", fmt::join(numbers, " · ")); };
-        return flow().title->SetText(MachineText("RESPINS_LEFT", {join(left), join(counts)}));
-    }
+    for (size_t i = 0; i < std::min(counters.size(), left.size()); ++i) counters[i]->Show(std::to_string(left[i]));
+    if (!lamps) return flow().title->SetText(MachineText("RESPINS_LEFT", {left.at(0), std::ssize(held)}));
     flow().title->SetText(MachineText(caption));
     lighting = lamps->Light(left.at(0));
 }
@@ -397,6 +393,7 @@ void Respins::SetPlaying(bool isPlaying) {
         lamps->sceneObject->SetActive(isPlaying);
         lamps->Show(0);
     }
+    for (size_t i = 0; i < counters.size(); ++i) counters[i]->sceneObject->SetActive(isPlaying && i < left.size());
     onChanged(isPlaying);
 }
 
@@ -404,6 +401,7 @@ DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTu
                                      reaction, meter, ladder, table))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, layGap, payGap, trigger, caption, detail,
-                banner, effects, zoom, locks, lamps, jackpots, paysJackpotsFirst, hidden, onChanged, onActing))
+                banner, effects, zoom, locks, lamps, counters, jackpots, paysJackpotsFirst, hidden, onChanged,
+                onActing))
 
 }

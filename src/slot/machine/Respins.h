@@ -51,6 +51,7 @@ class Respins : public MachineFeature {
     Ref<WindowZoom> zoom;                                        // of a board that opens row by row,
     Ref<RowLocks> locks;                                         // or what covers its rows until then
     Ref<Lamps> lamps;                                            // the respins that are left, in place of a number
+    std::vector<Ref<Meter>> counters;                            // and a number beside each of several boards
     Ref<JackpotBonus> jackpots;                                  // shows those that coins pay
     bool paysJackpotsFirst = false;                              // else they come last
     Ref<SceneObject> hidden;                                     // meanwhile: what is only for the base game

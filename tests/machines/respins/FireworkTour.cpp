@@ -6,6 +6,11 @@ namespace {
 
 struct FireworkTour : MachineTour {
     FireworkTour() : MachineTour("firework") {}
+
+    void AwaitLeft(const std::string& above, const std::string& below) {
+        WaitUntil(fmt::format("{} and {} spins", above, below),
+                  [&] { return Text("Stage/Left/1/Text") == above && Text("Stage/Left/2/Text") == below; });
+    }
 };
 
 TEST_F(FireworkTour, PlaysTheBaseGame) {
@@ -25,7 +30,10 @@ TEST_F(FireworkTour, GivesEachBoardItsOwnSpins) {
         "bonus_id": 21800, "spin_count": 1, "open_rows": 6, "result": {"open_pots": [false, true, false], "boards": 2},
         "respins": [[{"column": 0, "row": 3, "symbol": 13}, {"column": 0, "row": 0, "symbol": 13}], [{"column": 1, "row": 4, "symbol": 15}, {"column": 2, "row": 1, "symbol": 13}], [], []],
         "acts": [{"respin": 1, "column": 1, "row": 4, "effect": 0, "spins": 2, "targets": [{"column": 1, "row": 4, "symbol": 14}]}]}]}})");
-    for (const char* const left : {"SPINS: 1 · 1", "SPINS: 0 · 0", "SPINS: 0 · 2", "SPINS: 0 · 1"}) WaitForText(left);
+    AwaitLeft("1", "1");
+    AwaitLeft("0", "0");
+    AwaitLeft("0", "2");
+    AwaitLeft("0", "1");
     Finish();
 }
 
@@ -41,7 +49,7 @@ TEST_F(FireworkTour, AwaitsTheLastCellOfEachBoard) {
         "bonus_id": 21800, "spin_count": 1, "open_rows": 6, "result": {{"boards": 2}},
         "respins": [[{}], [{{"column": 0, "row": 0, "symbol": 13}}]]}}]}}}})",
                       coins));
-    WaitForText("SPINS: 0 · 0");
+    AwaitLeft("0", "0");
     WaitUntil("the result", [&] { return flow().reels().data().expectation.expectations.size() == CELLS; });
     for (int cell = 0; cell < CELLS; ++cell)
         EXPECT_EQ(flow().reels().data().expectation.expectations[cell], cell == 1 || cell == CELLS - 1) << cell;

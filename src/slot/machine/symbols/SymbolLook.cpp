@@ -30,7 +30,8 @@ namespace {
 constexpr float DRAWN_FOR = 140;           // the height of a cell in which a symbol has its own size
 constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
 constexpr float MOST_TEXT_SCALE = 2.2f;    // beside its symbol, which is as high as the cell
-constexpr float FILLED = 0.92f;            // of the room there
+constexpr float FILLED = 0.84f;            // of the room there, where wins may swell,
+constexpr float MIDDLE = 0.45f;            // and where in it the value stands
 constexpr float FLAT = 1.7f;               // times as wide as high: there is room for a value beside its symbol
 constexpr float VALUE_WIDTH = 100;         // of one with four digits, and all that is shorter
 constexpr float LETTER_WIDTH = 30, DIGIT_WIDTH = 26;
@@ -53,7 +54,7 @@ void PlaceText(const Symbol& symbol) {
                           std::isdigit(static_cast<unsigned char>(text[0]));
     const float room = cell.x / scale.y - DRAWN_FOR, side = isBeside ? room / 2 : 0;
     look.picture->sceneObject->transform.position.x = -side;
-    look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
+    look.text->sceneObject->transform.position = isBeside ? Vector3{DRAWN_FOR / 2 + room * MIDDLE, 0, 0} : FOOT;
     const float textScale = isBeside ? std::min(MOST_TEXT_SCALE, room * FILLED / WidthOf(text))
                                      : std::max(1.0f, LEAST_TEXT_SCALE / scale.x);
     look.text->sceneObject->transform.scale = {textScale, textScale, 1};
