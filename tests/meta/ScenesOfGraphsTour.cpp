@@ -153,6 +153,8 @@ TEST_F(ScenesOfGraphsTour, OpenChests) {
     const int chest = Get<int>("/collectingGameInfo/freePackInfo/packId");
 
     constexpr const char* BUNDLES = R"("bundle": "mgcollecting0", "sharedBundle": "scenes", "tableType": "Global")";
+    for (int i = 0; i < 2; ++i) Do("InitCollectingGameSound", R"("bundle": "scenes")");
+    EXPECT_EQ(FindAll("Chests/Collecting Game Sounds").size(), 1u);
     ASSERT_EQ(Do("InitCollectingGameChestFree", R"("tableType": "Global")"), Status::Success);
     EXPECT_EQ(In("Text").GetText(), "Wooden chest");
     EXPECT_EQ(ClickOn("Button Collect", {"OnOpenChest", "OnCollect"}), "OnCollect");
@@ -617,6 +619,12 @@ TEST_F(ScenesOfGraphsTour, HoldWidgets) {
     EXPECT_EQ(Text("Widgets/Named"), "COLLECT");
     const Ref fitted = In("Fitted").Get<Image>();
     EXPECT_EQ(fitted->GetRectangle().GetSize().x, fitted->GetPicture()->GetSize().x);
+    agent->GetBlackboard().SetValue("_progressBar", Ref<ContextElement>(In("Loading")));
+    agent->GetBlackboard().SetValue("_progressBarIcon", Ref<ContextElement>(In("Fitted")));
+    Do("InitCollectingGameLoadingBarHandle");
+    const float start = fitted->sceneObject->WorldPosition().x;
+    In("Loading").SetFloat(1);
+    EXPECT_GT(fitted->sceneObject->WorldPosition().x, start) << "it goes along";
     const EventTrigger pressed(In("Pressed").GetObject(), "OnMetaUIEvent", "OnPressed");
     In("Pressed").Click();
     EXPECT_TRUE(pressed.IsTrigger());
