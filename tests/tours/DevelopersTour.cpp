@@ -214,13 +214,14 @@ TEST_F(DevelopersTour, PushesThePrizesOfThePusherOverItsEdge) {
     Tap("In Game/Button Spin");
     WaitForText("TAP THE TABLE TO DROP COINS");
     Run(2);
-    EXPECT_EQ(Text("Prizes/Credit"), "0");
+    const std::string before = Text("Prizes/Credit");  // one may have fallen by itself
     OpenPanel("Button Machines");
     WaitForText("All prizes to the edge");
     Tap("Dev Input");
     Type("all prizes");
     Tap("Dev Button Cell");
-    WaitUntil("prizes", [&] { return Text("Prizes/Credit") != "0"; });
+    WaitUntil(
+        "prizes", [&] { return Text("Prizes/Credit") != before; }, 5);
 }
 
 TEST_F(DevelopersTour, TestsAMachineByItself) {

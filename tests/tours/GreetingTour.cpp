@@ -45,8 +45,8 @@ TEST_F(GreetingTour, ANewPlayerIsWelcomedOnceAndPaidForHisFirstQuest) {
 TEST_F(GreetingTour, WhatALevelHasOpenedIsPointedAtOnce) {
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": true}}}}})");
     Prepare([](Local::Call& call) { call.player.me.level = 2; });
-    Start();
-    ASSERT_TRUE(TryTap("Slot Long")) << "before anything greets the player";
+    Launch();
+    Tap("Slot Long");  // before anything greets the player
     WaitFor("In Game");
     WaitUntilGone("Game Loading");
     EXPECT_FALSE(Find("Lobby Tutorial"));
