@@ -95,6 +95,20 @@ TEST_F(GoldenTour, AwaitsTheLastScatter) {
     EXPECT_GT(Finish([this] { Hurry(); }), 0);
 }
 
+// Each of several wins is shown for a while, one after the other.
+TEST_F(GoldenTour, ItsReelsStayDarkFromOneWinToTheNext) {
+    Sit();
+    Play(SMALL);
+    WaitForText("LINE");
+    Run(0.5);
+    std::string sign = Text("Front/Sign");
+    for (int wins = 1; wins < 3;) {
+        Run(FRAME);
+        EXPECT_GT(WaitFor("Stage/Reels/Veil").Get<Image>()->color.a, 0.6f);
+        if (sign != Text("Front/Sign")) sign = Text("Front/Sign"), ++wins;
+    }
+}
+
 TEST_F(GoldenTour, MusicRestsWhenNobodyPlays) {
     const auto plays = [] { return GSManager::Find("Music").GetUseCount() > 0; };
     Sit();
