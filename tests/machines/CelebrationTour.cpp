@@ -51,6 +51,17 @@ TEST_F(CelebrationTour, ATapEndsAJackpotsCountAndTheNextOneItsMoment) {
     }
 }
 
+TEST_F(CelebrationTour, ATotalIsCollectedWhileItStillCounts) {
+    Sit();
+    Play(R"({"wins": true})");
+    const Routine shown = flow().popups->ShowTotal();
+    WaitFor("Total/Button Collect");
+    Run(0.9);
+    Tap("Total/Button Collect");
+    Run(0.3);
+    EXPECT_FALSE(shown.IsRunning());
+}
+
 }
 
 }

@@ -18,7 +18,7 @@ constexpr float AUTO_SPIN_PATIENCE = 5, POPUP_HIDING_SECONDS = 0.16f;
 
 void MachinePopup::Choose(int index) {
     if (counting) counting->End();
-    else choice = index;
+    if (!counting || index != 0) choice = index;  // a button closes it at once
 }
 
 void MachinePopup::TakeKey() {
@@ -32,12 +32,12 @@ void MachinePopup::CountTo(int64_t credit, float seconds) {
 
 Routine MachinePopup::OnPlayCoroutine() {
     GSManager::TransitionTo("Content_Popup", 0.2f);
+    choice = -1;
     if (const int64_t credit = std::exchange(counted, 0); credit > 0) {
         counting.emplace();
         co_await CountCredit(number, credit, countSeconds, 0, [this] { return TakeKey(), counting->IsOver(); });
         counting.reset();
     }
-    choice = -1;
     const bool isAutoSpin = BlackboardUtils::FindValue<bool>("./autoSpin");
     const float patience = seconds > 0 ? seconds : isAutoSpin ? AUTO_SPIN_PATIENCE : INFINITY;
     for (float time = 0; TakeKey(), choice < 0 && time < patience; time += World::Current().clock.delta)
