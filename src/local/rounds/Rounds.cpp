@@ -422,6 +422,11 @@ Json WishOfTicket(const Json& machine) {
     return machine.Find("ticket") ? machine["ticket"] : Json::Object{{"feature", 0}};
 }
 
+int64_t GetLeastExtraBet(const Json& machine, int64_t bet) {
+    const Json::List& ratios = machine["enter"]["extra_bet_ratio_list"].Items();
+    return ratios.empty() ? 0 : bet * Whole(ratios[0]["numerator"]) / Whole(ratios[0]["denominator"]);
+}
+
 Outcome Claim(Table table, const Json& request) {
     return Redeem(table, request["uid"].Text(), request["decision_info"]);
 }

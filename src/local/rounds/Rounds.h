@@ -31,6 +31,8 @@ Json Enter(Table table);
 Outcome Spin(Table table, const Json& request, const Json& wish);
 // The wish of who plays a ticket: that of the machine's own "ticket", or its first feature.
 Json WishOfTicket(const Json& machine);
+// What a machine adds to every stake, of a bet that was bought too.
+int64_t GetLeastExtraBet(const Json& machine, int64_t bet);
 // Throws std::invalid_argument for a claim that isn't open.
 Outcome Claim(Table table, const Json& request);
 // Closes what the player has left unclaimed, and returns what that was worth.

@@ -153,12 +153,6 @@ protected:
     }
 
 private:
-    void ChangeMusic(const std::string& handlerId) {
-        if (handlerId == music) return;
-        GSManager::Stop(std::exchange(music, handlerId));
-        GSManager::Play(music);
-    }
-
     // The wheel plays alone: once all balls have landed, and before the next one starts.
     Routine PlayUntil(const EventWatch& press, std::function<bool()> isDone) {
         while (!board->wheelBalls.empty() || !isDone()) {

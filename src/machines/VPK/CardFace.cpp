@@ -99,7 +99,7 @@ class PayRankLight : public ChannelBehaviour {
     int rank = 0;
     Ref<SceneObject> light;
 
-    void OnCreate() override {
+    PayRankLight() {
         Listen("OnWinEvent", {{"SingleWin", [this](const EventData& e) {
                                    if (e.value.To<PokerWin>().paytableIndex == rank) light->SetActive(true);
                                }}});

@@ -56,6 +56,12 @@ void GameFlow::OnCreate() {
         SetOrCreateValue(ContentBlackboard::Get(), name, sceneObject);
 }
 
+void GameFlow::ChangeMusic(const std::string& handlerId) {
+    if (handlerId == music) return;
+    GSManager::Stop(std::exchange(music, handlerId));
+    GSManager::Play(music);
+}
+
 void GameFlow::RestMusic(float waited) {
     constexpr float PATIENCE = 10, FADING = 3;
     if (waited < PATIENCE || musicState == MusicState::Rests) return;

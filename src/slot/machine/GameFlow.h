@@ -27,6 +27,8 @@ class GameFlow : public ChannelBehaviour {
 
     // Whether it waits for the player.
     bool IsReady() const { return isReady; }
+    // In place of the one that plays.
+    void ChangeMusic(const std::string& handlerId);
 
 protected:
     // On entry: before the bar sets the first bet, and after that.

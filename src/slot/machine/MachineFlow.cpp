@@ -182,12 +182,6 @@ void MachineFlow::ShowTogether(std::vector<Ref<ReelWindow>> windows) {
     spinning = shownReels;
 }
 
-void MachineFlow::ChangeMusic(const std::string& handlerId) {
-    if (handlerId == music) return;
-    GSManager::Stop(std::exchange(music, handlerId));
-    GSManager::Play(music);
-}
-
 DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, gains, tally, winSpot), OPERATIONS(ShowReels))
 
 }

@@ -28,8 +28,6 @@ class MachineFlow : public GameFlow {
     void ShowTogether(std::vector<Ref<ReelWindow>> windows);
     // Those that spin, or have spun last: fewer than are shown where the answer has fewer.
     const std::vector<Ref<ReelWindow>>& spunReels() const { return spinning; }
-    // In place of the one that plays.
-    void ChangeMusic(const std::string& handlerId);
     // Lets the symbols that have won a feature win.
     Routine ShowTrigger(SymbolAttribute trigger);
     // The same, then opens the banner.

@@ -297,8 +297,8 @@ void TextLayout::DrawAnew(Painter& painter, const Matrix& toPixels, Color tint) 
                          .italic = look.italic};
         // An emoji keeps its colours, and casts no shadow.
         const auto colorsOf = [&](const Font::Glyph& glyph) -> std::array<Color, 4> {
-            if (glyph.isColored) color = {1, 1, 1, isShade ? 0 : color.a};
-            if (glyph.isColored || isShade) return {color, color, color, color};
+            const Color plain = glyph.isColored ? Color{1, 1, 1, isShade ? 0 : color.a} : color;
+            if (glyph.isColored || isShade) return {plain, plain, plain, plain};
             const float capital = CAPITAL_HEIGHT * static_cast<float>(drawn.pixels);
             const auto colorAt = [&](float y) { return color * Lerp(style.footColor, Color(), -y / capital); };
             const Color head = colorAt(glyph.place.y), foot = colorAt(glyph.place.Top());

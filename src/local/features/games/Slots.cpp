@@ -111,17 +111,11 @@ Rounds::Outcome PlayWish(Call& call, const Rounds::Table& table, const Json& ask
     }
 }
 
-// What a machine adds to every stake, of a bet that was bought too.
-int64_t GetLeastExtraBet(const Json& machine, int64_t bet) {
-    const Json::List& ratios = machine["enter"]["extra_bet_ratio_list"].Items();
-    return ratios.empty() ? 0 : bet * Whole(ratios[0]["numerator"]) / Whole(ratios[0]["denominator"]);
-}
-
 void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& answer) {
     const Rounds::Table table = SitAt(call, request.gameId);
     const Json asked = ReadContents(request.contents);
     const int64_t bet = Whole(asked["bet"]), extraBet = Whole(asked["extra_bet"]);
-    const bool isBought = extraBet == GetLeastExtraBet(table.machine, bet) &&
+    const bool isBought = extraBet == Rounds::GetLeastExtraBet(table.machine, bet) &&
                           FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet) > 0;
     std::tie(answer.gameSpinCount, answer.bonusSpinCount) =
         PayStake(call, {bet, bet + extraBet, request.isGameSpin, request.isBonusSpin, isBought});

@@ -46,8 +46,7 @@ void DealLadder(Deal& deal) {
         left = deal.Number("spins") + 1;
     }
 
-    const Json& extra = told["extra_bet_ratio_list"].Items().at(0);
-    const int64_t totalBet = deal.bet + deal.bet * Whole(extra["numerator"]) / Whole(extra["denominator"]);
+    const int64_t totalBet = deal.bet + GetLeastExtraBet(deal.table.machine, deal.bet);
     const bool isTop = board + 1 == thresholds.size();
     const int64_t prize = isTop ? 0 : Whole(told["custom"]["bonus_game_prize_per_step"].Items().at(board)) * totalBet;
     if (isTop)
