@@ -10,7 +10,7 @@
 #include "engine/app/App.h"
 #include "engine/content/Content.h"
 #include "machines/MachineTour.h"
-#include "machines/ORB/ORBWins.h"
+#include "machines/orbit/ORBWins.h"
 #include "slot/engines2/Stage.h"
 #include "slot/engines2/cards/PokerPayTable.h"
 #include "slot/engines2/keno/KenoInstance.h"

@@ -13,7 +13,7 @@
 #include "engine/motion/physics/Collider.h"
 #include "engine/motion/physics/Physics.h"
 #include "engine/object/World.h"
-#include "machines/PLK/BoardLayout.h"
+#include "machines/splash/BoardLayout.h"
 
 using namespace Engine;
 using namespace ZaruDovido::Slot::PLK::BoardLayout;

@@ -22,13 +22,13 @@ Value NameAt(std::span<const char* const> names, int index) {
     return index >= 0 && index < std::ssize(names) ? names[index] : Value();
 }
 
-SpinType GetSpinType() { return STATE.Any("./spinType").To<SpinType>(); }
+SpinType CurrentSpinType() { return STATE.Any("./spinType").To<SpinType>(); }
 
 Columns BigWinColumns(int64_t bet, int64_t win, int bigWinType, bool freeSpin, bool isGamble) {
     return {{"bet", bet},
             {"win", win},
             {"type", NameAt(BIG_WIN_TYPES, bigWinType)},
-            {"spin_type", GetSpinTypeName(GetSpinType())},
+            {"spin_type", GetSpinTypeName(CurrentSpinType())},
             {"is_freespin", freeSpin},
             {"is_gamble", isGamble}};
 }
@@ -74,7 +74,7 @@ void V3Analytics::buyin(int gameId, const std::string& productId) {
 }
 
 void V3Analytics::spin(int gameId, int64_t betCredit, int64_t earnCredit, bool freeSpin, bool autoSpin) {
-    const SpinType type = GetSpinType();
+    const SpinType type = CurrentSpinType();
     const Columns dict{{"bet", betCredit},
                        {"win", earnCredit},
                        {"total_spin_count", STATE.Int("./turn/spin/response/userSyncInfo/totalSpinCount") - 1},
@@ -103,7 +103,7 @@ void V3Analytics::spin_funnel(int gameId) {
 void V3Analytics::bonus(int gameId, int64_t betCredit, int bonusId, int64_t earnCredit) {
     SendOfGame(
         "client_bonus", gameId,
-        {{"bet", betCredit}, {"bonus_id", bonusId}, {"win", earnCredit}, {"type", GetSpinTypeName(GetSpinType())}});
+        {{"bet", betCredit}, {"bonus_id", bonusId}, {"win", earnCredit}, {"type", GetSpinTypeName(CurrentSpinType())}});
 }
 
 void V3Analytics::freespin_trigger(int gameId, int64_t betCredit, int bonusId, int totalSpinCount, int spinCount,
@@ -115,7 +115,7 @@ void V3Analytics::freespin_trigger(int gameId, int64_t betCredit, int bonusId, i
                 {"earn_freespin_count", addedSpinCount},
                 {"remain_freespin_count", before - spinCount},
                 {"total_freespin_count", before},
-                {"type", GetSpinTypeName(GetSpinType())}});
+                {"type", GetSpinTypeName(CurrentSpinType())}});
 }
 
 void V3Analytics::jackpot(int gameId, int64_t betCredit, int64_t earnCredit, int jackpotType) {
@@ -123,7 +123,7 @@ void V3Analytics::jackpot(int gameId, int64_t betCredit, int64_t earnCredit, int
                {{"bet", betCredit},
                 {"win", earnCredit},
                 {"jackpot_index", jackpotType},
-                {"type", GetSpinTypeName(GetSpinType())}});
+                {"type", GetSpinTypeName(CurrentSpinType())}});
 }
 
 void V3Analytics::big_win(int gameId, int64_t betCredit, int64_t earnCredit, int bigWinType, bool freeSpin) {

@@ -2,7 +2,7 @@
 
 #include "app/popup/Ask.h"
 #include "core/host/MetaSystem.h"
-#include "machines/CDZ/CDZTable.h"
+#include "machines/pusher/CDZTable.h"
 #include "net/KorvaneClientAPI.h"
 #include "panels/PopupDevButtonScroller.h"
 #include "panels/TestSuiteRunner.h"
@@ -17,7 +17,7 @@ using namespace BlackboardQueryUtils;
 
 namespace {
 
-Blackboard* FindGame(const std::string& title) { return FindElement(GetGameInfoList(), "gameTitle", title); }
+Blackboard* FindGame(const std::string& title) { return FindElement(GameInfoList(), "gameTitle", title); }
 
 // On the table of the coin pusher, where that is open.
 std::vector<PopupDevButtonScroller::Cell> GetPushes() {
@@ -86,7 +86,7 @@ void ShowMachines() {
         return;
     }
     std::vector<std::string> titles;
-    for (Blackboard* const game : GetGameInfoList()) titles.push_back(ReadValue<std::string>(game, "gameTitle"));
+    for (Blackboard* const game : GameInfoList()) titles.push_back(ReadValue<std::string>(game, "gameTitle"));
     std::vector<PopupDevButtonScroller::Cell> cells{
         {"Test them all, by themselves", [titles] { TestMachines(titles).Start(); }}};
     for (const std::string& title : titles) cells.push_back({title, [title] { ShowDebugSpins(title).Start(); }});

@@ -51,9 +51,9 @@ class TestSuiteCustomEditor : public DevEditorSettings {
 
     // What the lobby can't show of the machines that the server lists.
     void CheckSlotImages() {
-        if (GetGameInfoList().empty()) return Say("Retry. from lobby.");
+        if (GameInfoList().empty()) return Say("Retry. from lobby.");
         std::vector<PopupDevButtonScroller::Cell> problems;
-        for (Blackboard* const game : GetGameInfoList()) {
+        for (Blackboard* const game : GameInfoList()) {
             const std::string tile = "Slot Thumbnail " + ReadValue<std::string>(game, "gameTitle");
             const auto* const made = AssetBundleManager::LoadAsset<SceneObject>(THUMBNAILS, tile);
             const char* const problem = !made                          ? "check prefab or tag."
@@ -63,7 +63,7 @@ class TestSuiteCustomEditor : public DevEditorSettings {
                 problems.push_back({fmt::format("<color=#00ff00>{}({})</color> : <color=#FFFF00>{}</color>", tile,
                                                 ReadValue<int>(game, "gameId"), problem)});
         }
-        if (problems.empty()) problems.push_back({fmt::format("No problem with {} tiles.", GetGameInfoList().size())});
+        if (problems.empty()) problems.push_back({fmt::format("No problem with {} tiles.", GameInfoList().size())});
         Close();
         PopupDevButtonScroller::Open("THUMBNAILS", std::move(problems));
     }

@@ -30,7 +30,7 @@ using StringTableUtils::GetGlobalText;
 using Data = Ref<Blackboard>;
 
 inline constexpr std::string_view TASK_NAMESPACE = "Korvane.Tasks.Actions";
-inline constexpr StateValue<Data> GetPurchaseResponse{"/purchaseResponse"};
+inline constexpr StateValue<Data> PurchaseResponse{"/purchaseResponse"};
 
 // On "OnPassiveEvent": one has begun or ended.
 inline constexpr const char* EVENT_CHANGES[] = {PassiveEventManager::START_PASSIVE_EVENT,

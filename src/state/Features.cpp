@@ -18,7 +18,7 @@ int GetLockedLevel(LockedFeatureType featureType) {
 }
 
 void UpdateUnlockFeature(const List<LockedFeatureType>& featureUnlockList) {
-    const auto locked = GetLockedFeatureList();
+    const auto locked = LockedFeatureList();
     for (const LockedFeatureType feature : featureUnlockList)
         if (const int at = locked.IndexOf(feature); at >= 0) locked->erase(locked.begin() + at);
 }

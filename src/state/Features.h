@@ -12,9 +12,9 @@ class WeightProgress;
 // What of the game is open to the player, and what the server has switched on.
 namespace Korvane::BlackboardQueryUtils {
 
-inline constexpr StateValue<List<ClientModels::LockedFeatureType>> GetLockedFeatureList{"/lockedFeatureList"};
+inline constexpr StateValue<List<ClientModels::LockedFeatureType>> LockedFeatureList{"/lockedFeatureList"};
 inline bool IsLockedFeature(ClientModels::LockedFeatureType featureType) {
-    return GetLockedFeatureList().Contains(featureType);
+    return LockedFeatureList().Contains(featureType);
 }
 int GetFeatureMinLevel(ClientModels::LockedFeatureType featureType);  // at which it opens
 int GetLockedLevel(ClientModels::LockedFeatureType featureType);      // the same until the player has it, then 0

@@ -5,6 +5,6 @@
 namespace Korvane::BlackboardQueryUtils {
 
 // From which the player rose last; a spin may bring several levels.
-inline constexpr StateValue<int> GetLevelBefore{"/levelBefore"};
+inline constexpr StateValue<int> LevelBefore{"/levelBefore"};
 
 }

@@ -5,18 +5,18 @@
 
 namespace Korvane {
 
-using BlackboardQueryUtils::GetCurrentSceneState;
-using BlackboardQueryUtils::GetPrevSceneState;
+using BlackboardQueryUtils::CurrentSceneState;
+using BlackboardQueryUtils::PrevSceneState;
 
 void MetaSceneUtils::SetSceneState(SceneState state) {
-    const SceneState current = GetCurrentSceneState();
-    CrashReport::Note("Meta.prevSceneState", Value(GetPrevSceneState()).Text());
+    const SceneState current = CurrentSceneState();
+    CrashReport::Note("Meta.prevSceneState", Value(PrevSceneState()).Text());
     CrashReport::Note("Meta.currentSceneState", Value(current).Text());
-    GetPrevSceneState.Set(current);
-    GetCurrentSceneState.Set(state);
+    PrevSceneState.Set(current);
+    CurrentSceneState.Set(state);
 }
 
-bool MetaSceneUtils::CheckSceneState(SceneState state) { return GetCurrentSceneState() == state; }
+bool MetaSceneUtils::CheckSceneState(SceneState state) { return CurrentSceneState() == state; }
 
 }
 
@@ -37,7 +37,7 @@ void SetOrientationBB(Blackboard* targetBB, std::string_view key, Orientation se
 }
 
 void UpdateOtherGamesLastServerTimestamp(int64_t serverTimestamp) {
-    if (serverTimestamp > GetOtherGamesLastServerTimestamp()) GetOtherGamesLastServerTimestamp.Set(serverTimestamp);
+    if (serverTimestamp > OtherGamesLastServerTimestamp()) OtherGamesLastServerTimestamp.Set(serverTimestamp);
 }
 
 Blackboard* GetVibrationData(const std::string& key) { return FindElement(VIBRATIONS(), "key", key); }

@@ -41,8 +41,8 @@ bool CheckSceneState(SceneState state);
 // Where the player is, and how the device is held there.
 namespace BlackboardQueryUtils {
 
-inline constexpr StateValue<SceneState> GetCurrentSceneState{"/currentSceneState"};
-inline constexpr StateValue<SceneState> GetPrevSceneState{"/prevSceneState"};
+inline constexpr StateValue<SceneState> CurrentSceneState{"/currentSceneState"};
+inline constexpr StateValue<SceneState> PrevSceneState{"/prevSceneState"};
 // When a meta-game opens and closes its scene. Crash reports tell of it, and of its name.
 void SetMetaGameSceneState(SceneState sceneState);
 void MetaGameCrashReport(std::string_view name);
@@ -60,7 +60,7 @@ inline void SetOrientation(ClientModels::Orientation target) { GetOrientation.Se
 void SetOrientationBB(Blackboard* targetBB, std::string_view key, ClientModels::Orientation setOrientation);
 
 // The server's time when a spin last earned something for another game. It never goes back.
-inline constexpr StateValue<int64_t> GetOtherGamesLastServerTimestamp{"/otherGamesLastServerTimestamp"};
+inline constexpr StateValue<int64_t> OtherGamesLastServerTimestamp{"/otherGamesLastServerTimestamp"};
 void UpdateOtherGamesLastServerTimestamp(int64_t serverTimestamp);
 
 // The pattern by which the device shakes, by its key.

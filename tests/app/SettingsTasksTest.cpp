@@ -62,7 +62,7 @@ TEST_F(SettingsTasksTest, ThePreviousScreenIsKnown) {
     EXPECT_TRUE(MetaSceneUtils::CheckSceneState(SceneState::LOGIN));
     Run("SetSceneState", R"(, "sceneState": "LOBBY")");
     Run("SetSceneState", R"(, "sceneState": "INGAME")");
-    EXPECT_EQ(BlackboardQueryUtils::GetPrevSceneState(), SceneState::LOBBY);
+    EXPECT_EQ(BlackboardQueryUtils::PrevSceneState(), SceneState::LOBBY);
     EXPECT_TRUE(MetaSceneUtils::CheckSceneState(SceneState::INGAME));
 }
 

@@ -11,7 +11,7 @@ struct LeagueRulesTest : testing::Test, Boards {
         Blackboard* board = &main;
         for (const char* const step : {"values", "club", "LEAGUE"})
             board = BlackboardUtils::GetOrCreateBlackboard(board, step);
-        BlackboardQueryUtils::GetClubLeagueMaxTier.Set(13);
+        BlackboardQueryUtils::ClubLeagueMaxTier.Set(13);
     }
 };
 

@@ -78,12 +78,12 @@ TEST_F(BetControllerTest, TheLoungeAllowsBetsAboveTheLevel) {
     bar.Add<InGameBetController>();
     Game("InitGame");
     Credit("UpdateBetIndex", 4);
-    EXPECT_EQ(std::tuple(GetTotalBet(), GetLevelRestriction()), std::tuple(200, 30));
+    EXPECT_EQ(std::tuple(GetTotalBet(), LevelRestriction()), std::tuple(200, 30));
 
-    GetExtendedBetCount.Set(2);
+    ExtendedBetCount.Set(2);
     Game("EndTurn");
     Credit("BetMax");
-    EXPECT_EQ(std::tuple(GetTotalBet(), GetLevelRestriction(), Get<bool>("/isExtendedBetIndex")),
+    EXPECT_EQ(std::tuple(GetTotalBet(), LevelRestriction(), Get<bool>("/isExtendedBetIndex")),
               std::tuple(1000, 0, true));
     Credit("UpdateBetIndex", 9);
     EXPECT_EQ(std::tuple(GetTotalBet(), Get<bool>("/isExtendedBetIndex")), std::tuple(100, false));
@@ -91,16 +91,16 @@ TEST_F(BetControllerTest, TheLoungeAllowsBetsAboveTheLevel) {
 
 TEST_F(BetControllerTest, BonusSpinsGoBeforeGameSpins) {
     SetState(content, "/isEarlyAccess", true);
-    GetGameSpinsByBet.Set({{1000, 3}, {7777, 9}});
-    GetBonusSpinsByBet.Set({{200, 1}});
+    GameSpinsByBet.Set({{1000, 3}, {7777, 9}});
+    BonusSpinsByBet.Set({{200, 1}});
     bar.Add<InGameBetController>();
     Game("InitGame");
-    EXPECT_EQ(std::tuple(GetTotalBet(), GetSpinType()), std::tuple(200, SpinType::BonusSpin));
-    GetAutoSpin.Set(true);
+    EXPECT_EQ(std::tuple(GetTotalBet(), CurrentSpinType()), std::tuple(200, SpinType::BonusSpin));
+    AutoSpin.Set(true);
     Game("BeginTurn");
-    UpdateBonusSpinCountPerBet(200, 0, GetBonusSpinsByBet.path);
+    UpdateBonusSpinCountPerBet(200, 0, BonusSpinsByBet.path);
     Game("EndTurn");
-    EXPECT_EQ(std::tuple(GetTotalBet(), GetSpinType(), GetGameSpinsLeft(), GetAutoSpin()),
+    EXPECT_EQ(std::tuple(GetTotalBet(), CurrentSpinType(), GameSpinsLeft(), AutoSpin()),
               std::tuple(1000, SpinType::GameSpin, 3, false));
 }
 
@@ -125,7 +125,7 @@ TEST_F(BetControllerTest, VideoPokerStakesEachHandAndDealsFreeOnesWithAll) {
     Credit("UpdateBetIndex", 1);
     EXPECT_EQ(GetTotalBet(), 200);
 
-    GetGameSpinsByBet.Set({{500, 2}});
+    GameSpinsByBet.Set({{500, 2}});
     Credit("UpdateBetIndex", 2);
     EXPECT_EQ(std::tuple(GetTotalBet(), Get<int64_t>("./betPerHand"), Get<int>("./handCount")),
               std::tuple(5000, 500, 10));

@@ -94,10 +94,10 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Tap("Button No");
     Tap("Season Pass/Button Restart");
     Stop("lost");
-    const size_t letters = BlackboardQueryUtils::GetInboxList().size();
+    const size_t letters = BlackboardQueryUtils::InboxList().size();
     Tap("Button Give Up");
     WaitForText("in your inbox");
-    WaitUntil("them in the inbox", [&] { return BlackboardQueryUtils::GetInboxList().size() == letters + 3; });
+    WaitUntil("them in the inbox", [&] { return BlackboardQueryUtils::InboxList().size() == letters + 3; });
     Stop("left");
     Tap("Button Yes");
     Tap("Popup Vivo Dizu Unlock/Button Collect");

@@ -343,7 +343,7 @@ TEST_F(InboxTour, AGraphCanFillACellAndRemoveItsRow) {
     Send("[" + Reward("GEM", R"("gem": 1234)") + "]");
     Start();
     Open();
-    const Ref entry = BlackboardQueryUtils::GetInboxList()[0];
+    const Ref entry = BlackboardQueryUtils::InboxList()[0];
     View* const cell = Find("Inbox Cell")->Get<View>();
     cell->Board().SetValue("inboxInfo", entry);
     entry->SetValue("title", std::string("By a graph"));
@@ -365,7 +365,7 @@ TEST_F(InboxTour, AGraphGoesThroughAGroup) {
     Send(fmt::format("[{0}, {1}, {0}, {0}]", card, Reward("GEM", R"("gem": 1)")));
     Start();
     Open();
-    const BlackboardList entries = BlackboardQueryUtils::GetInboxList();
+    const BlackboardList entries = BlackboardQueryUtils::InboxList();
     View* const cell = Find("Inbox Cell")->Get<View>();
     cell->Board().SetValue("inboxInfo", entries[0]);
     RunTask(cell, "SetInboxBB", {{"inboxInfoBB", Bound("inboxInfo")}, {"saveMessage", Bound("_message")}});

@@ -130,7 +130,7 @@ TEST_F(GamesTest, TheLobbyKnowsItsSlots) {
     EXPECT_EQ(GetIds(GetUnlockSlotInfoList(5, 5)), "");
 
     SetReceiveUAFeaturedSlot(MakeSlot({41}));
-    EXPECT_EQ(GetIds(GetSlotList()), "41 10 12 40 41 42 ");
+    EXPECT_EQ(GetIds(SlotList()), "41 10 12 40 41 42 ");
     EXPECT_EQ(main.sceneObject->FindChild("slotList")->GetChildren().size(), 6u);
     EXPECT_EQ(GetGameMinLevelRestriction(41), 1);
     EXPECT_FALSE(SetInsertUAFeaturedZerad(MakeSlot({10}))) << "it is featured already";

@@ -140,7 +140,7 @@ TEST_F(MetaGamesTest, HiddenObjectsAndDepotsAreCountedBySpin) {
     ClearEarningMetaGameItem(MetaGameType::HIDDEN_OBJECTS);
     EXPECT_FALSE(CheckEarnMetaGameItem(MetaGameType::HIDDEN_OBJECTS));
     EXPECT_EQ(HiddenObjects::Utils::SniperCount(), 4);
-    EXPECT_EQ(GetOtherGamesLastServerTimestamp(), 21);
+    EXPECT_EQ(OtherGamesLastServerTimestamp(), 21);
 
     BuildDreamInfo dream;
     for (const auto& [depots, earned] : {std::pair(7, 7), {9, 2}, {9, 0}, {8, -1}}) {
@@ -350,8 +350,8 @@ TEST_F(MetaGamesTest, FeaturesUnlockAndScreensAreRemembered) {
 
     SetMetaGameSceneState(SceneState::EVENT_META_GAME);
     SetMetaGameSceneState(SceneState::EVENT_META_GAME);
-    EXPECT_EQ(GetCurrentSceneState(), SceneState::EVENT_META_GAME);
-    EXPECT_EQ(GetPrevSceneState(), SceneState::LOGIN);
+    EXPECT_EQ(CurrentSceneState(), SceneState::EVENT_META_GAME);
+    EXPECT_EQ(PrevSceneState(), SceneState::LOGIN);
     AddUsingMetaBundles({"lobby0", "slotthumb1", "lobby0"});
     EXPECT_EQ(GetUsingMetaBundles().size(), 2u);
     EXPECT_EQ(GetOrientation(), Orientation::LANDSCAPE);

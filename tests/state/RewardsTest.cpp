@@ -232,11 +232,11 @@ TEST_F(RewardsTest, TheInboxKnowsWhatItHolds) {
     EXPECT_EQ(GetBlackboardInboxInfoFromType(InboxTypes::REWARD).size(), 2u);
 
     EXPECT_TRUE(IsUsableInboxItem(2));
-    SetUsableInboxItemList(GetInboxList());
+    SetUsableInboxItemList(InboxList());
     EXPECT_FALSE(IsUsableInboxItem(2));
     SetWatchedInboxBannerItem(2);
     SetWatchedInboxBannerItem(4);
-    const auto shown = GetInboxList().Copy();
+    const auto shown = InboxList().Copy();
     RemoveWatchedInboxItem(shown);
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_EQ(ReadValue<int64_t>(shown[0], "id"), 3);

@@ -93,7 +93,7 @@ Routine AdjustManager::SendBiClientAdjustCallback() {
                                        {"adid", NativeHelper::GetAdjustID()},
                                        {"tracker_name", GetTrackerName()},
                                        {"spt", TimeUtils::GetSessionPlayTime()},
-                                       {"location", LowerName(BlackboardQueryUtils::GetCurrentSceneState())}});
+                                       {"location", LowerName(BlackboardQueryUtils::CurrentSceneState())}});
     while (!BiEventSender::Instance() || !BiEventSender::Instance()->IsInitialized()) co_await Seconds(0.5f);
     BiEventSender::SendBiEvent(record + '\n');
 }

@@ -41,7 +41,7 @@ Routine MetaSystemDeepLinkController::CarryOut() {
     // Twice in a row: a popup may be about to follow the lobby, or another popup.
     for (int calm = 0; calm < 2;) {
         co_await Seconds(0.5f);
-        calm = GetCurrentSceneState() == SceneState::LOBBY && !PopupManager::Instance()->Exist() ? calm + 1 : 0;
+        calm = CurrentSceneState() == SceneState::LOBBY && !PopupManager::Instance()->Exist() ? calm + 1 : 0;
     }
     if (GetActionType() == ActionType::UA_FEATURED_SLOT) co_await RequestUAFeaturedSlotCoroutine();
     if (GetActionType() == ActionType::UA_HOG_FTUE) co_await RequestUAHiddenObjectFTUECoroutine();

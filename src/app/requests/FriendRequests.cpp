@@ -52,7 +52,7 @@ void AddList(const FriendAddListResponse& answer) {
 
 void AddEncouraged(const FriendAddEncourageListResponse& answer) {
     for (const auto& other : answer.friendInfoList) Befriend(other);
-    while (!GetFriendEncourageList().empty())
+    while (!FriendEncourageList().empty())
         BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), "friendEncourageList", 0);
     TellFriendsChanged();
 }

@@ -98,7 +98,7 @@ private:
     }
 
     void NoteVisit() const {
-        if (BlackboardQueryUtils::GetCurrentSceneState() == SceneState::LOBBY)
+        if (BlackboardQueryUtils::CurrentSceneState() == SceneState::LOBBY)
             PlayerPrefsUtils::SetInt64("CLUB_LEAGUE_RESULT_WEEK", Read<int64_t>("/clubLeagueCurrentWeek", 0));
         SendAE("client_club_ranking_popup",
                {{"is_clubber", GetMyClubId() > 0},

@@ -51,7 +51,7 @@ protected:
                 !IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::ALL_IN_WITH_PUSH_OFF, {.contextID = contextId}))
                 IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COIN_ALL_IN, {.contextID = contextId});
         });
-        Watch(GetAutoSpin, &InGameController::UpdateAutoSpin);
+        Watch(AutoSpin, &InGameController::UpdateAutoSpin);
         if (GetActiveVipLpBooster()) ShowLpBooster();
     }
 
@@ -77,7 +77,7 @@ private:
 
     void UpdateAutoSpin() {
         if (IsPipModeEnabled() && IsPipModeSettingsEnabled() && IsPipTriggerButtonEnabled())
-            GetAnimator()->SetBool("PIP", GetAutoSpin() && NativeHelper::GetAppSettingsPipModeEnabled());
+            GetAnimator()->SetBool("PIP", AutoSpin() && NativeHelper::GetAppSettingsPipModeEnabled());
     }
 
     void EnterPip() {
@@ -116,7 +116,7 @@ protected:
     }
 
 private:
-    void UpdateMaxButton() { Find("Button Max").SetBool(GetBetIndex() < GetMaxBetIndex()); }
+    void UpdateMaxButton() { Find("Button Max").SetBool(GetBetIndex() < MaxBetIndex()); }
 };
 DESCRIBE(InGameBottomController, BarView)
 

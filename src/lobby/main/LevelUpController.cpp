@@ -63,7 +63,7 @@ private:
         TakeMysteryGift();
         ShowLevel(before);
         if (!telling.IsRunning()) telling = TellWhatElseCame();
-        BlackboardQueryUtils::GetLevelBefore.Set(before);
+        BlackboardQueryUtils::LevelBefore.Set(before);
         EventSender::SendGlobalMetaEvent({"OnLevelUp"});
     }
 

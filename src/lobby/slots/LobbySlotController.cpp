@@ -65,7 +65,7 @@ void LobbySlotController::UpdateSlotInfo(Blackboard* slot, Blackboard* game, Bla
         SetEntry(slot, "default", false);
         SetJackpot();
     } else if (IsInService()) {
-        ShowLock(LobbySlotControllerUnlock::GetGemPrice() > 0 && GetShopBB(ShopType::GEM));
+        ShowLock(LobbySlotControllerUnlock::GemPrice() > 0 && GetShopBB(ShopType::GEM));
     } else {
         ShowStatus();
     }

@@ -22,18 +22,18 @@ void LobbySlotControllerUnlock::SetUnlockWithoutButton() {
 
 void LobbySlotControllerUnlock::SetUnlock(int gameId) {
     SetActive("Slot Unlock", false);
-    SetGlobalText("Slot Unlock/Text Gem", "SLOT_UNLOCK_GEM_COST_TEXT", GetGemPrice());
+    SetGlobalText("Slot Unlock/Text Gem", "SLOT_UNLOCK_GEM_COST_TEXT", GemPrice());
     OnClick("", &LobbySlotControllerUnlock::OnClickArea);
     Write("gameID", gameId);
-    Write("_gemPrice", GetGemPrice());
-    Write("_product", ProductUtils::MakeSlotUnlockProduct(&Board(), GetGemPrice()));
+    Write("_gemPrice", GemPrice());
+    Write("_product", ProductUtils::MakeSlotUnlockProduct(&Board(), GemPrice()));
 }
 
 void LobbySlotControllerUnlock::OnClickArea() {
     Analytics::CustomEvent("client_slot_unlock_popup", {{"game_id", Read<int>("gameID")}});
     Reveal("Slot Unlock");
     const Element area = Find("Slot Unlock/Button Area");
-    const bool canPay = BlackboardQueryUtils::IsMyGemEnough(GetGemPrice());
+    const bool canPay = BlackboardQueryUtils::IsMyGemEnough(GemPrice());
     const char* const name = canPay ? "Button Unlock" : "Button Get More";
     Destroy(area.Optional(canPay ? "Button Get More" : "Button Unlock").GetObject());
     if (area.Optional(name)) return;

@@ -10,7 +10,7 @@ namespace Korvane {
 class LobbySlotControllerUnlock : public View {
     OBJECT(LobbySlotControllerUnlock)
 
-    static constexpr BlackboardQueryUtils::StateValue<int64_t> GetGemPrice{"/values/misc/UNLOCK_GAME_GEM_COST"};
+    static constexpr BlackboardQueryUtils::StateValue<int64_t> GemPrice{"/values/misc/UNLOCK_GAME_GEM_COST"};
 
     void InitUnlock(int gameId, int levelRestriction, bool withoutButton);
 

@@ -29,12 +29,12 @@ Columns GetBannerColumns() {
 
 Cells GetMachineCells() {
     std::unordered_map<int, Blackboard*> games;
-    for (Blackboard* const game : GetGameInfoList()) games.emplace(GetGameId(game), game);
+    for (Blackboard* const game : GameInfoList()) games.emplace(GetGameId(game), game);
     std::unordered_map<int, Blackboard*> messages;
     for (const auto& [gameId, message] : GetBonusIAMDict()) messages.emplace(gameId, message);
 
     Cells cells;
-    for (Blackboard* const slot : GetSlotList()) {
+    for (Blackboard* const slot : SlotList()) {
         const int gameId = GetGameId(slot);
         if (games[gameId]) cells.push_back({slot, games[gameId], messages[gameId]});
         else Log::Warning("The lobby has a slot of the unknown game {}", gameId);

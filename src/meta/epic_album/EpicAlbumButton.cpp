@@ -24,7 +24,7 @@ private:
     }
     void UpdateBadge() const {
         using namespace BlackboardQueryUtils;
-        const int rewards = GetEnabledEpicAlbumRewardCount();
+        const int rewards = EnabledEpicAlbumRewardCount();
         const bool isNew = rewards == 0 && CheckIfNewExistInEpicAlbum();
         MetaObjectUtils::UpdateBadge(Find("Badge Area"), isNew, isNew ? 1 : rewards);
     }

@@ -58,7 +58,7 @@ private:
                                                                   {"metaGroupContextId", Take("metaGroupContextId")},
                                                                   {"prevAutoSpinState", wasAutoSpin}});
         Write("isLevelUpDashOpened", false);
-        if (wasAutoSpin && IsIngame() && goesOn == Value(true)) GetAutoSpin.Set(true);
+        if (wasAutoSpin && IsIngame() && goesOn == Value(true)) AutoSpin.Set(true);
         else IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_LEVEL_UP_DASH_MAIN);
         if (!IsActiveLevelUpDash()) TellEnd();
     }

@@ -34,7 +34,7 @@ Routine OfferBooster(Ref<SceneObject> caller, Ref<Blackboard> product) {
     const PopupValues values{
         {"product", booster},
         {"productList", BlackboardList{booster}},
-        {"targetPurchaseID", ReadValue<int>(GetPurchaseResponse(), "purchaseId")},
+        {"targetPurchaseID", ReadValue<int>(PurchaseResponse(), "purchaseId")},
         {"purchasedCredit", ReadValue<int64_t>(result, kind->boosted == ItemType::GEM ? "earnGem" : "earnCredit")}};
     co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup("Popup Coin Booster Transition Scene", caller));
     co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup(kind->scene, caller, values));

@@ -32,7 +32,7 @@ const BonusKind* FindBonusKind(Key BonusKind::*by, Key key) {
 
 List<int> GetBoughtTicketIds() {
     auto ids = List<int>::Empty();
-    for (Blackboard* const result : ReadValue<BlackboardList>(GetPurchaseResponse(), "itemUseResultList"))
+    for (Blackboard* const result : ReadValue<BlackboardList>(PurchaseResponse(), "itemUseResultList"))
         if (const int id = ReadValue<int>(result, "ticketId"); id != 0) ids.push_back(id);
     return ids;
 }
@@ -48,7 +48,7 @@ PopupValues GetBonusBoosterValues(Data product, Data boostProduct, ClientModels:
     const BonusKind* const kind = FindBonusKind(&BonusKind::message, iamType);
     return {{"purchasedCredit", int64_t{0}},
             {"gameId", gameId},
-            {"targetPurchaseID", ReadValue<int>(GetPurchaseResponse(), "purchaseId")},
+            {"targetPurchaseID", ReadValue<int>(PurchaseResponse(), "purchaseId")},
             {"product", boostProduct},
             {"_ticketIDList", GetBoughtTicketIds()},
             {"baseBet", IAMUtils::CalculateBet(bet, gameId, {"ticketedBonus", false, false})},
@@ -106,7 +106,7 @@ private:
         const int64_t bet =
             MultiplierUtils::GetTotalRewardMultiplierValue(ReadValue<int64_t>(item, "bet"), item, {"ticketedBonus"});
         const PopupValues values{{"gameId", gameId},
-                                 {"targetPurchaseID", ReadValue<int>(GetPurchaseResponse(), "purchaseId")},
+                                 {"targetPurchaseID", ReadValue<int>(PurchaseResponse(), "purchaseId")},
                                  {"product", booster},
                                  {"isInbox", true},
                                  {"baseBet", bet},

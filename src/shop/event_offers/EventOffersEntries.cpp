@@ -27,7 +27,7 @@ protected:
 
 private:
     void WaitForRefresh() {
-        sceneObject->GetOrAdd<SimpleReserveTimer>()->SetReserveCallback(EventOffers::Utils::GetRefreshTimestamp(), [] {
+        sceneObject->GetOrAdd<SimpleReserveTimer>()->SetReserveCallback(EventOffers::Utils::RefreshTimestamp(), [] {
             EventSender::SendGlobalMetaEvent({EventOffers::Events::ON_REFRESH_VIEWED_STATE});
         });
     }

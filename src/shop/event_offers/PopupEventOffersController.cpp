@@ -110,11 +110,11 @@ private:
         LoadInAppMessageWebImages(CacheType::FileCache, true);
         IAMRouter::Instance()->UpdateIAMInfo();
         UpdatePartialNoticeList(answer.noticeList);
-        GetRefreshTimestamp.Set(answer.collectAvailableTimestamp);
+        RefreshTimestamp.Set(answer.collectAvailableTimestamp);
     }
     static void OnCollected(const ClientModels::EventCollectionCollectResponse& answer) {
         ClearAllContentsViewedState();
-        GetRefreshTimestamp.Set(answer.collectAvailableTimestamp);
+        RefreshTimestamp.Set(answer.collectAvailableTimestamp);
         UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
         ApplyUserSyncInfo(true);
         EventSender::SendGlobalMetaEvent({EventOffers::Events::ON_COLLECT_EVENT_OFFERS});
@@ -128,7 +128,7 @@ private:
             co_await ShowMessage(GetGlobalText("EVENT_OFFERS_NONE"));
             co_return Close();
         }
-        const int64_t cooltimeEnd = GetRefreshTimestamp();
+        const int64_t cooltimeEnd = RefreshTimestamp();
         AEUtils::SendAE("client_event_ui_enter",
                         {{"gauge", CountViewed()},
                          {"max_gauge", CountAll()},
@@ -222,7 +222,7 @@ private:
             SetGlobalText("Text Gauge Info", "EVENT_OFFERS_POPUP_VIEW_COUNT_REFRESH_TEXT");
             Find("Progress Bar").SetFloat(0);
             timer->Init({static_cast<ContextElement*>(range), "TIME_FORMAT_HHMMSS_TOTALHOUR"});
-            timer->StartTimer(GetRefreshTimestamp());
+            timer->StartTimer(RefreshTimestamp());
         } else if (IsCollectable()) {
             SetText("Text Gauge Info", "");
             Find("Progress Bar").SetFloat(1);

@@ -165,7 +165,7 @@ ACTION(UpdatePotOfGoldResultPopupStaticValues, "", std::string titleKey, Out<Dat
        Out<Data> saveAsUserSyncInfo) {
     const Element popup = Element::Of(self.sceneObject);
     const Data result = saveAsItemUseResult = ShopUtils::GetItemUseResult();
-    saveAsUserSyncInfo = ReadValue<Data>(GetPurchaseResponse(), "userSyncInfo");
+    saveAsUserSyncInfo = ReadValue<Data>(PurchaseResponse(), "userSyncInfo");
     const int64_t numerator = ReadValue(result, "multiplierNumerator", GetGlobalDenominator());
     const bool isEvent = numerator > GetGlobalDenominator();
 

@@ -87,7 +87,7 @@ struct PotBoosterOffer {
 // Also leaves the event as "eventInfoBB" in the blackboard.
 PotBoosterOffer ShowPotBoosterOffer(const Element& popup, Blackboard* board) {
     const BoosterKind& kind = *BoosterKind::Of(ItemType::PIGGY_BANK);
-    const Data product = kind.FindProduct(ReadValue<double>(GetPurchaseResponse(), "price"));
+    const Data product = kind.FindProduct(ReadValue<double>(PurchaseResponse(), "price"));
     const EventRef event = kind.GetEvent();
     const int64_t end = EndOf(event);
     if (event) ClientAPI2Blackboard::SerializeChild(board, "eventInfoBB", event);
@@ -106,7 +106,7 @@ PotBoosterOffer ShowPotBoosterOffer(const Element& popup, Blackboard* board) {
     popup.Find("Offer/Text Coin")
         .SetGlobalText("POPUP_POGB_PURCHASE_TOTAL_COIN_TEXT", GetMultiplierNumeratorValue(coins, grand));
     ShowPotBoosterButtons(popup, product, event && event->type == kind.free);
-    return {product, ReadValue<int>(GetPurchaseResponse(), "purchaseId"), event};
+    return {product, ReadValue<int>(PurchaseResponse(), "purchaseId"), event};
 }
 
 // The one that the server has drawn, and the first that was in play.
@@ -115,7 +115,7 @@ struct DrawnJackpot {
 };
 DrawnJackpot ShowDrawnJackpot(const Element& popup, Blackboard* event) {
     const JackpotRule rule = JackpotRule::Of(event);
-    ShowJackpots(popup, GetProductFromID(ReadValue<int>(GetPurchaseResponse(), "productID"), ShopType::UNKNOWN), rule);
+    ShowJackpots(popup, GetProductFromID(ReadValue<int>(PurchaseResponse(), "productID"), ShopType::UNKNOWN), rule);
     const int index =
         std::clamp(ReadValue<int>(ShopUtils::GetItemUseResult(), "multiplierIndex"), 0, POT_JACKPOT_COUNT - 1);
     return {index, std::clamp(rule.first, 0, index)};

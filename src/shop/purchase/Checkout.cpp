@@ -259,7 +259,7 @@ Routine Settle(Ref<SceneObject> caller) {
 
 Blackboard* GetItemUseResult() {
     using namespace BlackboardQueryUtils;
-    return ItemAt(ReadValue<BlackboardList>(Shopping::GetPurchaseResponse(), "itemUseResultList"), 0);
+    return ItemAt(ReadValue<BlackboardList>(Shopping::PurchaseResponse(), "itemUseResultList"), 0);
 }
 
 }

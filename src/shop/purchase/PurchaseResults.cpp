@@ -115,7 +115,7 @@ ACTION(UpdateCoinPurchaseStaticValues, "", std::string titleKey, std::string lev
        Out<Data> saveAsItemUseResult, Out<Data> saveAsUserSyncInfo, Out<bool> saveAsUseTierProgress) {
     const Element popup = Element::Of(self.sceneObject);
     const Data result = saveAsItemUseResult = ShopUtils::GetItemUseResult();
-    saveAsUserSyncInfo = ReadValue<Data>(GetPurchaseResponse(), "userSyncInfo");
+    saveAsUserSyncInfo = ReadValue<Data>(PurchaseResponse(), "userSyncInfo");
     const int64_t numerator = ReadValue(result, "eventMultiplierNumerator", GetGlobalDenominator());
     const bool hasPoints = saveAsUseTierProgress = ReadValue<int64_t>(result, "earnRp") != 0;
 
@@ -131,7 +131,7 @@ ACTION(UpdateGemPurchaseStaticValues, "", std::string titleKey, Out<Data> saveAs
        Out<Data> saveAsUserSyncInfo, Out<bool> saveAsUseTierProgress) {
     const Element popup = Element::Of(self.sceneObject);
     const Data result = saveAsItemUseResult = ShopUtils::GetItemUseResult();
-    saveAsUserSyncInfo = ReadValue<Data>(GetPurchaseResponse(), "userSyncInfo");
+    saveAsUserSyncInfo = ReadValue<Data>(PurchaseResponse(), "userSyncInfo");
     saveAsUseTierProgress = true;
 
     popup.Find("Title Area/Text").SetGlobalText(titleKey);

@@ -54,8 +54,8 @@ private:
         const BlackboardList requests = GetFriendList(false), givers = GetGiftGivers(), receivers = GetGiftReceivers();
         SetGlobalText("Friends/Text Friends List", "FRIENDS_LIST_COUNT", static_cast<int>(GetFriendList(true).size()),
                       Read<int>("/values/misc/FRIEND_COUNT_MAX", 0));
-        SetActive("Friends/Button Encourage", !GetFriendEncourageList().empty());
-        SetGlobalText("Friends/Button Encourage/Text", "FRIENDS_ENCOURAGE", GetFriendEncourageReward());
+        SetActive("Friends/Button Encourage", !FriendEncourageList().empty());
+        SetGlobalText("Friends/Button Encourage/Text", "FRIENDS_ENCOURAGE", FriendEncourageReward());
         Offer("Requests", {"Button Accept All", "Button Decline All"}, requests);
         Offer("Collect", {"Button Collect Gifts"}, givers);
         Offer("Send", {"Button Send Gifts"}, receivers);

@@ -35,7 +35,7 @@ private:
     void UpdateBadge() const {
         using namespace BlackboardQueryUtils;
         MetaObjectUtils::UpdateBadge(Find("Badge Area"), false,
-                                     static_cast<int>(GetInboxList().size() + GetBucksGiftList().size()));
+                                     static_cast<int>(InboxList().size() + GetBucksGiftList().size()));
     }
 
     Ref<SceneObject> inbox;

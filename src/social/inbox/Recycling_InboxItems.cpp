@@ -36,11 +36,11 @@ std::vector<InboxGroup> InboxUtils::GroupingInboxInfos(const BlackboardList& inb
 void Recycling_InboxItems::CreateItemList() {
     const double scrolled = GetScrolled();
     data.clear();
-    for (Blackboard* const banner : GetInboxBannerList())
+    for (Blackboard* const banner : InboxBannerList())
         if (!IsReadNews(banner)) data.push_back({banner});
-    for (const BlackboardList& singles : {GetInboxAdBannerList(), GetBucksGiftList()})
+    for (const BlackboardList& singles : {InboxAdBannerList(), GetBucksGiftList()})
         for (Blackboard* const single : singles) data.push_back({single});
-    std::vector<InboxGroup> items = InboxUtils::GroupingInboxInfos(GetInboxList());
+    std::vector<InboxGroup> items = InboxUtils::GroupingInboxInfos(InboxList());
     std::move(items.rbegin(), items.rend(), std::back_inserter(data));
 
     if (scrolled > 0) ResetItems(data.size());

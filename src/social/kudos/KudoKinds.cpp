@@ -144,7 +144,7 @@ bool ShowBoss(KudoController& toast, Blackboard& feed) {
 }
 
 bool ShowBossOutsideOfRaid(KudoController& toast, Blackboard& feed) {
-    return GetCurrentSceneState() != SceneState::EVENT_META_GAME && ShowBoss(toast, feed);
+    return CurrentSceneState() != SceneState::EVENT_META_GAME && ShowBoss(toast, feed);
 }
 
 bool TellPokerPhase(KudoController& toast, Blackboard& feed) {

@@ -22,7 +22,7 @@ class BetBonusControllerBase : public BarView {
     float displayingTime = 3;
 
     void ShowBetBonus() {
-        const bool isLucky = isConsiderLuckySpin && GetSpinType() == SpinType::GameSpin;
+        const bool isLucky = isConsiderLuckySpin && CurrentSpinType() == SpinType::GameSpin;
         Show(!isLucky, isLucky);
         if (isInstantDisplay) CallLater("HideBetBonus", displayingTime);
     }

@@ -21,26 +21,24 @@ inline constexpr StateValue<List<ClientModels::JackpotType>> GetJackpotTypeList{
 inline constexpr StateValue<List<int64_t>> GetJackpotMinBetList{"./game/jackpotInfo/eligibleMinBetPerJackpot"};
 
 // What the bet controller has chosen.
-inline constexpr StateValue<int> GetMaxBetIndex{"./maxBetIndex"};
-inline constexpr StateValue<int64_t> GetBetCredit{"./betCredit"};
-inline constexpr StateValue<int> GetLevelRestriction{"./levelRestriction"};  // that the next bet needs, or 0
-inline constexpr StateValue<int> GetExtendedBetCount{"/extendedValue"};      // that the lounge adds to the level's
-inline constexpr StateValue<SpinType> GetSpinType{"./spinType"};
+inline constexpr StateValue<int> MaxBetIndex{"./maxBetIndex"};
+inline constexpr StateValue<int64_t> BetCredit{"./betCredit"};
+inline constexpr StateValue<int> LevelRestriction{"./levelRestriction"};  // that the next bet needs, or 0
+inline constexpr StateValue<int> ExtendedBetCount{"/extendedValue"};      // that the lounge adds to the level's
+inline constexpr StateValue<SpinType> CurrentSpinType{"./spinType"};
 inline constexpr StateValue<bool> IsGameSpin{"./isGameSpin"};  // of any type but None
-inline constexpr StateValue<int> GetGameSpinsLeft{"./gameSpinCount"};
-inline constexpr StateValue<bool> GetAutoSpin{"./autoSpin"};
+inline constexpr StateValue<int> GameSpinsLeft{"./gameSpinCount"};
+inline constexpr StateValue<bool> AutoSpin{"./autoSpin"};
 // The free spins that are left, by their bet.
-inline constexpr StateValue<Dictionary<int64_t, int>> GetGameSpinsByBet{"./gameSpinCountPerBet"};
-inline constexpr StateValue<Dictionary<int64_t, int>> GetBonusSpinsByBet{"./bonusSpinCountPerBet"};
+inline constexpr StateValue<Dictionary<int64_t, int>> GameSpinsByBet{"./gameSpinCountPerBet"};
+inline constexpr StateValue<Dictionary<int64_t, int>> BonusSpinsByBet{"./bonusSpinCountPerBet"};
 
 inline int64_t GetIndexedBet(int betIndex) { return ItemAt(GetBetList(), betIndex); }
 inline int64_t GetCurrentBet() { return ItemAt(GetBetList(), GetBetIndex(), -1); }
 // By that entry of "./game/extraBetRatioList"; 0 where there is none.
 int64_t GetExtraBet(int64_t bet, int ratioIndex);
 // Whether the bet is one of those that only the lounge allows.
-inline bool IsExtendedBet() {
-    return GetMaxBetIndex() - GetBetIndex() < GetExtendedBetCount() && GetExtendedBetCount() > 0;
-}
+inline bool IsExtendedBet() { return MaxBetIndex() - GetBetIndex() < ExtendedBetCount() && ExtendedBetCount() > 0; }
 int64_t GetTotalBet(int betIndex);  // with the extra bet
 int64_t GetTotalBet();              // of this turn
 

@@ -48,7 +48,7 @@ int GetEarlyAccessRemainTotalSpinCount() {
 }
 
 int GetEarlyAccessMaxCount(bool isMaxGrade) {
-    const int last = static_cast<int>(GetEarlyAccessGradeList().size()) - 1;
+    const int last = static_cast<int>(EarlyAccessGradeList().size()) - 1;
     return GetEarlyAccessMaxCount(isMaxGrade ? std::max(last, 0) : 0);
 }
 

@@ -9,7 +9,7 @@ namespace Korvane::BlackboardQueryUtils {
 inline constexpr StateValue<bool> IsEarlyAccessAvailable{"/earlyAccess/isAvailable"};
 inline constexpr StateValue<int> GetEarlyAccessGrade{"/earlyAccess/grade", -1};
 inline constexpr StateValue<BlackboardList> GetEarlyAccessSlotList{"/vipSlotList"};
-inline constexpr StateValue<BlackboardList> GetEarlyAccessGradeList{"/values/earlyAccess"};
+inline constexpr StateValue<BlackboardList> EarlyAccessGradeList{"/values/earlyAccess"};
 
 void UpdateEarlyAccessGrade(int targetGrade);
 inline Blackboard* GetEarlyAccessSlotInfo(int gameID) {
@@ -19,7 +19,7 @@ BlackboardList GetEarlyAccessGameInfoList();
 int GetEarlyAccessGameID();  // the first that can be played, or 0
 int GetEarlyAccessRemainTotalSpinCount();
 
-inline Blackboard* GetEarlyAccessGradeInfo(int index) { return ItemAt(GetEarlyAccessGradeList(), index); }
+inline Blackboard* GetEarlyAccessGradeInfo(int index) { return ItemAt(EarlyAccessGradeList(), index); }
 // The bonus spins for each game.
 inline int GetEarlyAccessMaxCount(int grade) {
     return ReadValue<int>(GetEarlyAccessGradeInfo(grade), "bonusSpinCount");

@@ -127,7 +127,7 @@ void KeepEpicAlbumReward(CategoryType categoryType, const ClientModels::EpicAlbu
     if (!album) return;
     SetOrCreateValue(album, "collectedRewardStage", answer.rewardStage);
     SetOrCreateValue(album, "nextRequiredStarCount", answer.nextRequiredStarCount);
-    GetEnabledEpicAlbumRewardCount.Set(GetEnabledEpicAlbumRewardCount() - 1);
+    EnabledEpicAlbumRewardCount.Set(EnabledEpicAlbumRewardCount() - 1);
 }
 
 float GetStarProgress(Blackboard* record) {

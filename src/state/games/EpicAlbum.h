@@ -40,8 +40,8 @@ inline Blackboard* GetWOEInfo(ClientModels::CategoryType categoryType, int gameI
 }
 // As they are shown: by the level that they need, and those that are still to come last.
 List<int> GetGameIdList(ClientModels::CategoryType categoryType);
-int GetEpicAlbumRewardCount(ClientModels::CategoryType categoryType);  // ready to be collected
-inline constexpr StateValue<int> GetEnabledEpicAlbumRewardCount{"/enabledEpicAlbumRewardCount"};  // in all of them
+int GetEpicAlbumRewardCount(ClientModels::CategoryType categoryType);                          // ready to be collected
+inline constexpr StateValue<int> EnabledEpicAlbumRewardCount{"/enabledEpicAlbumRewardCount"};  // in all of them
 void KeepEpicAlbumReward(ClientModels::CategoryType categoryType,
                          const ClientModels::EpicAlbumCollectRewardResponse& answer);
 // How near a record is to having all its stars, from 0 to 1.

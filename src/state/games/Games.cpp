@@ -82,7 +82,7 @@ bool IsPlayableSlot(int gameID) {
 
 int GetSlotListIndex(int gameId) {
     Blackboard* const slot = GetSlotInfoBB(gameId);
-    return slot ? GetSlotList().IndexOf(slot) : -1;
+    return slot ? SlotList().IndexOf(slot) : -1;
 }
 
 int GetSlotDisplayIndex(int game_id, bool isFavorite) {
@@ -97,7 +97,7 @@ int GetSlotDisplayIndex(int game_id, bool isFavorite) {
 
 BlackboardList GetUnlockSlotInfoList(int beforeLevel, int currentLevel) {
     auto unlocked = BlackboardList::Empty();
-    for (Blackboard* const slot : GetSlotList()) {
+    for (Blackboard* const slot : SlotList()) {
         const int level = GetGameMinLevelRestriction(GetGameId(slot));
         if (GetSlotStatus(slot) == SlotFlagStatusType::NONE && beforeLevel < level && level <= currentLevel &&
             GetGameUnlockStatus(GetGameId(slot)) != GameUnlockStatus::UNLOCKED)
@@ -108,7 +108,7 @@ BlackboardList GetUnlockSlotInfoList(int beforeLevel, int currentLevel) {
 
 int GetRandomGameID(int ignoreGameID, int level) {
     std::vector<int> games;
-    for (Blackboard* const slot : GetSlotList()) {
+    for (Blackboard* const slot : SlotList()) {
         const int gameId = GetGameId(slot);
         if (gameId != ignoreGameID && GetSlotStatus(slot) == SlotFlagStatusType::NONE &&
             GetGameMinLevelRestriction(gameId) <= level)
@@ -120,7 +120,7 @@ int GetRandomGameID(int ignoreGameID, int level) {
 void ClearGameAndSlotInfos() { slotWebImageURL.clear(); }
 
 void UpdateGameAndSlotInfoFromLobby() {
-    for (Blackboard* const game : GetGameInfoList())
+    for (Blackboard* const game : GameInfoList())
         if (!slotWebImageURL.Contains(GetGameId(game)))
             slotWebImageURL[GetGameId(game)] = {ReadValue<std::string>(game, "shortImageUrl"),
                                                 ReadValue<std::string>(game, "longImageUrl")};
@@ -140,7 +140,7 @@ void SetReceiveUAFeaturedSlot(const Nested<Slot>& recvSlot) {
 }
 
 bool SetInsertUAFeaturedZerad(const Nested<Slot>& insertSlot) {
-    const auto slots = GetSlotList();
+    const auto slots = SlotList();
     if (!insertSlot || slots.empty() || GetGameId(slots[0]) == insertSlot->gameId) return false;
     // The featured slots are the long ones at the top.
     const auto isFeatured = [](Blackboard* slot) { return ReadValue<bool>(slot, "flags/isLong"); };

@@ -9,11 +9,11 @@
 // isn't listed has no title, an UNKNOWN type and status, and no restriction.
 namespace Korvane::BlackboardQueryUtils {
 
-inline constexpr StateValue<BlackboardList> GetGameInfoList{"/gameInfoList"};
-inline constexpr StateValue<BlackboardList> GetSlotList{"/slotList"};
+inline constexpr StateValue<BlackboardList> GameInfoList{"/gameInfoList"};
+inline constexpr StateValue<BlackboardList> SlotList{"/slotList"};
 
 inline int GetGameId(Blackboard* slot) { return ReadValue<int>(slot, "gameId"); }
-inline Blackboard* GetGameInfo(int gameId) { return FindElement(GetGameInfoList(), "gameId", gameId); }
+inline Blackboard* GetGameInfo(int gameId) { return FindElement(GameInfoList(), "gameId", gameId); }
 std::string GetGameTitle(int gameID);
 std::string GetMetaGameTitle(int gameID);  // of the string table
 ClientModels::GameType GetGameType(int gameID);
@@ -23,7 +23,7 @@ int GetGameMinLevelRestriction(int gameId);
 void SetGameInfoStatusUnlocked(int gameId);
 void UpdateUnlockGameStatus(const ClientModels::GameInfo& gameInfo, const ClientModels::Slot& slotInfo);
 
-inline Blackboard* GetSlotInfoBB(int gameId) { return FindElement(GetSlotList(), "gameId", gameId); }
+inline Blackboard* GetSlotInfoBB(int gameId) { return FindElement(SlotList(), "gameId", gameId); }
 // The game's slot among those of early access, if it has one, else that of the lobby.
 Blackboard* GetSlotInfoBB(int gameId, bool& isEarlyAccess);
 void UpdateSlotInfo(int gameId, const ClientModels::Nested<ClientModels::Slot>& slot);

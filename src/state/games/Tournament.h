@@ -7,7 +7,7 @@
 // The tournament of the room, "./tournamentInfo". Its panel looks whether "isChanged" is set, and resets that.
 namespace Korvane::BlackboardQueryUtils {
 
-inline constexpr StateValue<Ref<Blackboard>> GetTournamentInfo{"./tournamentInfo"};
+inline constexpr StateValue<Ref<Blackboard>> CurrentTournament{"./tournamentInfo"};
 
 // Unless a later revision of the same tournament is known.
 void UpdateTournament(const ClientModels::Nested<ClientModels::TournamentInfoForMetaInfo>& tourInfo);

@@ -27,14 +27,14 @@ int64_t GetId(Blackboard* item) { return ReadValue<int64_t>(item, "id"); }
 
 BlackboardList GetBlackboardInboxInfoFromType(InboxTypes inboxType) {
     auto found = BlackboardList::Empty();
-    for (Blackboard* const item : GetInboxList())
+    for (Blackboard* const item : InboxList())
         if (ReadValue(item, "type", InboxTypes::UNKNOWN) == inboxType) found.push_back(item);
     return found;
 }
 
 int64_t GetMaxInboxId() {
     int64_t id = 0;
-    for (Blackboard* const item : GetInboxList()) id = std::max(id, GetId(item));
+    for (Blackboard* const item : InboxList()) id = std::max(id, GetId(item));
     return id;
 }
 
@@ -60,7 +60,7 @@ void SetInboxItems(const ClientModels::MessageList<ClientModels::InboxInfoV1>& i
         else ClientAPI2Blackboard::SerializeToListEnd(main, OWNER, item)->SetValue(BODY, body);
     }
     for (const auto& [body, gone] : former) Destroy(gone->sceneObject);
-    GetInboxList.Set(list);
+    InboxList.Set(list);
 }
 
 void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList) {
@@ -84,7 +84,7 @@ void RemoveInboxAdBannerItem(int64_t removeInboxAdBannerID) {
 }
 
 void UpdateCollectAllCredit() {
-    const auto items = GetInboxList();
+    const auto items = InboxList();
     if (items.IsNone()) return;
     int64_t sum = 0;
     for (Blackboard* const item : items) sum += GetCreditFromInbox(item);

@@ -8,9 +8,9 @@
 // The inbox: rewards and messages, "/inboxList", and banners. What the player has seen is kept on the device.
 namespace Korvane::BlackboardQueryUtils {
 
-inline constexpr StateValue<BlackboardList> GetInboxList{"/inboxList"};
-inline constexpr StateValue<BlackboardList> GetInboxBannerList{"/inboxBannerList"};
-inline constexpr StateValue<BlackboardList> GetInboxAdBannerList{"/inboxAdBannerList"};
+inline constexpr StateValue<BlackboardList> InboxList{"/inboxList"};
+inline constexpr StateValue<BlackboardList> InboxBannerList{"/inboxBannerList"};
+inline constexpr StateValue<BlackboardList> InboxAdBannerList{"/inboxAdBannerList"};
 BlackboardList GetBlackboardInboxInfoFromType(ClientModels::InboxTypes inboxType);
 int64_t GetMaxInboxId();
 

@@ -120,7 +120,7 @@ void UpdateMetaGameInfoEndTurn(const Nested<MetaGameInfoV1>& metaGameInfo, int64
 }
 
 int64_t GetMetaGameWithOhtherGamesLastServerTimestamp() {
-    return std::max(ReadValue<int64_t>(ENTER_INFO(), "serverTime"), GetOtherGamesLastServerTimestamp());
+    return std::max(ReadValue<int64_t>(ENTER_INFO(), "serverTime"), OtherGamesLastServerTimestamp());
 }
 
 bool UpdateVivoDizuAlwaysInfo(const Nested<SeasonPassPointUpdateInfoV2>& seasonPassUpdateInfo,

@@ -12,7 +12,7 @@ using namespace BlackboardUtils;
 void UpdateMysteryGiftInfo(int nextMysteryGiftLevel,
                            const ClientModels::Nested<ClientModels::MysteryGiftInfo>& mysteryGiftInfo) {
     ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "mysteryGiftInfo", mysteryGiftInfo);
-    if (nextMysteryGiftLevel > GetNextMysteryGiftLevel()) GetNextMysteryGiftLevel.Set(nextMysteryGiftLevel);
+    if (nextMysteryGiftLevel > NextMysteryGiftLevel()) NextMysteryGiftLevel.Set(nextMysteryGiftLevel);
 }
 
 void ClearMysteryGiftInfo() { DestroyBlackboard(MainBlackboard::Get(), "mysteryGiftInfo"); }

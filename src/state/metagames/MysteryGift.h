@@ -8,7 +8,7 @@
 namespace Korvane::BlackboardQueryUtils {
 
 inline constexpr StateValue<Ref<Blackboard>> GetMysteryGiftInfo{"/mysteryGiftInfo"};
-inline constexpr StateValue<int> GetNextMysteryGiftLevel{"/nextMysteryGiftLevel"};  // 0 while there are none
+inline constexpr StateValue<int> NextMysteryGiftLevel{"/nextMysteryGiftLevel"};  // 0 while there are none
 // The level of the next one never goes back.
 void UpdateMysteryGiftInfo(int nextMysteryGiftLevel,
                            const ClientModels::Nested<ClientModels::MysteryGiftInfo>& mysteryGiftInfo);

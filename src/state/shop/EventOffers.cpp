@@ -28,7 +28,7 @@ std::string GetViewedKey(Blackboard* content) {
 
 bool IsEnabled() { return StateValue<bool>{"/isEventCollectionEnabled"}() && !GetCategorizedContentsList().empty(); }
 
-bool IsRewardCollectable() { return TimeUtils::GetTimeStamp() >= GetRefreshTimestamp(); }
+bool IsRewardCollectable() { return TimeUtils::GetTimeStamp() >= RefreshTimestamp(); }
 
 BlackboardList GetCategorizedContentsList() {
     auto contents = BlackboardList::Empty();

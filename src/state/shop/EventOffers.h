@@ -26,7 +26,7 @@ namespace Utils {
 
 bool IsEnabled();
 inline constexpr BlackboardQueryUtils::StateValue<bool> IsFirstOpened{"/isEventOffersFirstOpened"};
-inline constexpr BlackboardQueryUtils::StateValue<int64_t> GetRefreshTimestamp{"/eventCollectionRefreshTimestamp"};
+inline constexpr BlackboardQueryUtils::StateValue<int64_t> RefreshTimestamp{"/eventCollectionRefreshTimestamp"};
 bool IsRewardCollectable();
 
 // Messages, then notices.

@@ -11,7 +11,7 @@ LeagueUnit LeagueUnit::Of(Blackboard* leagueResponse) {
             ReadValue<int>(leagueResponse, "indexDemote"), ReadValue<int>(leagueResponse, "maxOpenedLeagueTier")};
 }
 
-bool LeagueUnit::CanPromote() const { return tier == 0 || (tier != GetClubLeagueMaxTier() && tier < maxOpenedTier); }
+bool LeagueUnit::CanPromote() const { return tier == 0 || (tier != ClubLeagueMaxTier() && tier < maxOpenedTier); }
 
 LeagueZone LeagueUnit::GetZone(int place) const {
     if (CanPromote() && place <= indexPromote) return LeagueZone::Promote;

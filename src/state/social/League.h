@@ -25,7 +25,7 @@ struct LeagueUnit {
 };
 
 namespace BlackboardQueryUtils {
-inline constexpr StateValue<int> GetClubLeagueMaxTier{"/values/club/LEAGUE/MAX_TIER"};
+inline constexpr StateValue<int> ClubLeagueMaxTier{"/values/club/LEAGUE/MAX_TIER"};
 }
 
 }

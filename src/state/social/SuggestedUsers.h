@@ -8,8 +8,8 @@ namespace Korvane::BlackboardQueryUtils {
 
 inline constexpr StateValue<BlackboardList> GetRecommendationList{"/friendRecommendationList"};
 // Those whom the server pays for, once, and how much.
-inline constexpr StateValue<BlackboardList> GetFriendEncourageList{"/friendEncourageList"};
-inline constexpr StateValue<int64_t> GetFriendEncourageReward{"/friendEncourageRewardCredit"};
+inline constexpr StateValue<BlackboardList> FriendEncourageList{"/friendEncourageList"};
+inline constexpr StateValue<int64_t> FriendEncourageReward{"/friendEncourageRewardCredit"};
 BlackboardList GetCelebrityList();  // without those who show as online already
 BlackboardList GetChallengeFriendRecommendationList();
 

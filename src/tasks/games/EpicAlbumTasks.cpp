@@ -13,7 +13,7 @@ int GetOpenGame() { return StateValue<int>{"./game/gameId"}(); }
 }
 
 ACTION(GetEpicAlbumNew, "Get Epic Album New", Out<bool> newExist, Out<int> newCount, Out<Text> newCountText) {
-    const int rewards = GetEnabledEpicAlbumRewardCount();
+    const int rewards = EnabledEpicAlbumRewardCount();
     newCount = rewards > 0 ? rewards : 1;
     newCountText = rewards > 0 ? GetGlobalText("TEXT_COMMA_NUMBER", {rewards}) : "N";
     newExist = rewards > 0 || CheckIfNewExistInEpicAlbum();

@@ -15,7 +15,7 @@ Text GetUnlockPopupKey(LockedFeatureType feature) { return "SHOW_FEATURE_UNLOCKE
 ACTION(UpdateShowFeatureUnlockedPopupState, "Update Show Feature Unlocked Popup State") {
     using enum LockedFeatureType;
     const int level = BlackboardUtils::GetOrCreateVariable<int>("/userSyncInfo/level").Or(0);
-    const int before = GetLevelBefore() > 0 ? GetLevelBefore() : level - 1;
+    const int before = LevelBefore() > 0 ? LevelBefore() : level - 1;
     for (const LockedFeatureType feature : {CHALLENGE, TOURNAMENT, CLUB, EARLY_ACCESS})
         if (before < GetFeatureMinLevel(feature) && GetFeatureMinLevel(feature) <= level)
             Preferences::Current().SetInt(GetUnlockPopupKey(feature), 1);

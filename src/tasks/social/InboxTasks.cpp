@@ -23,7 +23,7 @@ BlackboardList GetRestOfInboxGroup(Blackboard* entry) {
     const auto id = ReadValue<int64_t>(entry, "id");
     auto rest = BlackboardList::Empty();
     if (groupId.empty()) return rest;
-    for (Blackboard* const other : GetInboxList())
+    for (Blackboard* const other : InboxList())
         if (ReadValue<Text>(other, "groupId") == groupId && ReadValue<int64_t>(other, "id") != id)
             rest.push_back(other);
     return rest;

@@ -21,7 +21,7 @@ CONDITION(CheckVideoAdsAvailable, "Check {0} ads is playable", Text placement) {
 };
 
 CONDITION(CheckSceneState, "Current Scene == {0}", SceneState sceneState, bool isPrev) {
-    return (isPrev ? GetPrevSceneState() : GetCurrentSceneState()) == sceneState;
+    return (isPrev ? PrevSceneState() : CurrentSceneState()) == sceneState;
 };
 
 }

@@ -83,10 +83,10 @@ class FriendEncouragePopup : public FriendSuggestions {
 
 protected:
     void SetUp() override {
-        SetGlobalText("Text Reward", "FRIENDS_ENCOURAGE_REWARD", GetFriendEncourageReward());
+        SetGlobalText("Text Reward", "FRIENDS_ENCOURAGE_REWARD", FriendEncourageReward());
         FriendSuggestions::SetUp();
     }
-    BlackboardList GetSuggested() const override { return GetFriendEncourageList().Copy(); }
+    BlackboardList GetSuggested() const override { return FriendEncourageList().Copy(); }
     Routine Befriend(List<std::string> userIds) override {
         const auto take = [](const ClientModels::FriendAddEncourageListResponse& answer) {
             UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);

@@ -8,7 +8,7 @@
 #include "engine/object/World.h"
 #include "local/Messages.h"
 #include "local/rounds/Rounds.h"
-#include "machines/CDZ/CoinPusherController.h"
+#include "machines/pusher/CoinPusherController.h"
 
 namespace ZaruDovido::Slot::CDZ {
 

@@ -1,5 +1,5 @@
-#include "machines/MDU/MDUBoard.h"
 #include "machines/MachineTour.h"
+#include "machines/medusa/MDUBoard.h"
 
 namespace ZaruDovido::Slot::MDU {
 

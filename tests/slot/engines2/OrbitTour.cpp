@@ -2,7 +2,7 @@
 #include "local/Messages.h"
 #include "local/rounds/Rounds.h"
 #include "machines/MachineTour.h"
-#include "machines/ORB/ORBWins.h"
+#include "machines/orbit/ORBWins.h"
 #include "slot/engines2/stack/SlotMediator.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/MachineEvents.h"

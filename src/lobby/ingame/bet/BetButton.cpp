@@ -25,14 +25,14 @@ void BetButton::SetUp() {
     OnCreditEvent("BetMax", &BetButton::BetMax);
     OnMetaEvent("UpdateButtonState", &BetButton::UpdateButtonState);
     OnMetaEvent("UpdateLevelRestriction", &BetButton::UpdateLevelRestriction);
-    Watch(GetAutoSpin, &BetButton::UpdateButtonState);
+    Watch(AutoSpin, &BetButton::UpdateButtonState);
     UpdatedTotalBetCredit(GetTotalBet());
     UpdateLevelRestriction();
 }
 
 void BetButton::BetUp() {
     Step(1, betUpSound);
-    if (!IsGameSpin()) ShowRestrictionBalloon(GetLevelRestriction() > 0);
+    if (!IsGameSpin()) ShowRestrictionBalloon(LevelRestriction() > 0);
 }
 
 void BetButton::BetDown() {
@@ -59,13 +59,13 @@ void BetButton::UpdateButtonState() {
     if (highRoller) highRoller.Get<Animator>()->SetBool("Appear", IsExtendedBet());
     for (const Element& control : {Root(), highRoller}) {
         control.Find("Button Minus").SetBool(!IsAutoSpin() && GetBetIndex() > 0);
-        control.Find("Button Plus").SetBool(!IsAutoSpin() && GetBetIndex() < GetMaxBetIndex());
+        control.Find("Button Plus").SetBool(!IsAutoSpin() && GetBetIndex() < MaxBetIndex());
     }
 }
 
 void BetButton::UpdateLevelRestriction() {
     UpdateButtonState();
-    const int level = GetLevelRestriction();
+    const int level = LevelRestriction();
     if (level > 0) SetText("Button Plus/Icon Lock/Text", std::to_string(level));
     Find("Button Plus").Get<Animator>()->SetBool("Lock", level > 0);
 }
@@ -80,8 +80,8 @@ DESCRIBE(BetButton, BarView, FIELDS(betDownSound, betUpSound), OPERATIONS(BetUp,
 void GameSpinButton::SetUp() {
     BetButton::SetUp();
     OnGameEvent("ReadyGame", [this] { gameReady = true; });
-    Watch(GetSpinType, &GameSpinButton::UpdateIsSpinType);
-    Watch(GetGameSpinsLeft, &GameSpinButton::UpdateGameSpinCount);
+    Watch(CurrentSpinType, &GameSpinButton::UpdateIsSpinType);
+    Watch(GameSpinsLeft, &GameSpinButton::UpdateGameSpinCount);
 }
 
 // It keeps the bet of its spins while it leaves.
@@ -91,7 +91,7 @@ void GameSpinButton::UpdatedTotalBetCredit(int64_t total) {
 }
 
 void GameSpinButton::UpdateIsSpinType() {
-    const SpinType type = GetSpinType();
+    const SpinType type = CurrentSpinType();
     const bool shows = type == SpinType::GameSpin || type == SpinType::BonusSpin;
     if (shows)
         Optional("Lucky").SetGlobalText(type == SpinType::BonusSpin ? "GAME_SPIN_TEXT_BONUS" : "GAME_SPIN_TEXT_LUCKY");
@@ -101,8 +101,8 @@ void GameSpinButton::UpdateIsSpinType() {
 }
 
 void GameSpinButton::UpdateGameSpinCount() {
-    SetGlobalText("Count", "TEXT_COMMA_NUMBER", GetGameSpinsLeft());
-    SetGlobalText("Spins", GetPluralKey(), GetGameSpinsLeft());
+    SetGlobalText("Count", "TEXT_COMMA_NUMBER", GameSpinsLeft());
+    SetGlobalText("Spins", GetPluralKey(), GameSpinsLeft());
 }
 
 DESCRIBE(GameSpinButton, BetButton, FIELDS(animator, appearGameSpinSound, disappearGameSpinSound))

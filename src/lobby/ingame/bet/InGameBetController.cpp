@@ -55,17 +55,17 @@ int FindFirstBetIndex() {
 
 void SetSpinType(SpinType type) {
     IsGameSpin.Set(type != SpinType::None);
-    GetSpinType.Set(type);
+    CurrentSpinType.Set(type);
 }
 
 // Whether there are free spins of that type at the bet, which are then the ones to come.
 bool TakeFreeSpins(SpinType type, int64_t bet) {
     const bool isBonus = type == SpinType::BonusSpin;
     if (!(isBonus ? IS_EARLY_ACCESS() : GetGameSpinEnabled())) return false;
-    const auto counts = isBonus ? GetBonusSpinsByBet() : GetGameSpinsByBet();
+    const auto counts = isBonus ? BonusSpinsByBet() : GameSpinsByBet();
     const int* const count = counts.Find(bet);
     if (!count || *count <= 0) return false;
-    GetGameSpinsLeft.Set(*count);
+    GameSpinsLeft.Set(*count);
     SetSpinType(type);
     return true;
 }
@@ -98,7 +98,7 @@ void InGameBetController::OnCreate() {
 }
 
 void InGameBetController::SetUp() {
-    const auto askLounge = [] { GetExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue()); };
+    const auto askLounge = [] { ExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue()); };
     askLounge();
     OnMetaEvent("OnUpdateVipLoungeInfo", askLounge);
     OnGameEvent("InitGame", &InGameBetController::InitGame);
@@ -118,19 +118,19 @@ void InGameBetController::InitGame() {
 }
 
 void InGameBetController::EnterTurn() {
-    if (IsGameSpin() && GetSpinType() != SpinType::BuyABonus) GetGameSpinsLeft.Set(GetGameSpinsLeft() - 1);
+    if (IsGameSpin() && CurrentSpinType() != SpinType::BuyABonus) GameSpinsLeft.Set(GameSpinsLeft() - 1);
 }
 
 void InGameBetController::ExitTurn() {
     UpdateMaxBetIndex();  // the level may have risen, or a badge come
-    const bool wasBought = GetSpinType() == SpinType::BuyABonus;
-    if (IsGameSpin() && (wasBought || GetGameSpinsLeft() == 0)) {
-        GetAutoSpin.Set(false);
+    const bool wasBought = CurrentSpinType() == SpinType::BuyABonus;
+    if (IsGameSpin() && (wasBought || GameSpinsLeft() == 0)) {
+        AutoSpin.Set(false);
         if (wasBought) SendBetIndex(GetBetIndex());
         else if (IsUseDefaultBetAfterBonusSpin()) ChooseBetIndex();
         else ChooseNearestBetIndex();
         EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
-    } else if (!IsGameSpin() && GetBetIndex() > GetMaxBetIndex()) {
+    } else if (!IsGameSpin() && GetBetIndex() > MaxBetIndex()) {
         BetMax();  // a badge that allowed more has run out
     }
     UpdateLevelRestriction();
@@ -142,7 +142,7 @@ void InGameBetController::UpdateBetIndex(int index) {
     // Free spins may be played at a bet that the level doesn't allow.
     if (!TakeFreeSpins(SpinType::BonusSpin, bet) && !TakeFreeSpins(SpinType::GameSpin, bet)) {
         SetSpinType(SpinType::None);
-        index = std::min(index, GetMaxBetIndex());
+        index = std::min(index, MaxBetIndex());
     }
     GetBetIndex.Set(index);
     StateValue<bool>{"/isExtendedBetIndex"}.Set(IsExtendedBet());
@@ -155,7 +155,7 @@ void InGameBetController::UpdateExtraBetRatioIndex(int index) {
 }
 
 void InGameBetController::UpdateBetCredit(int64_t credit) {
-    GetBetCredit.Set(credit);
+    BetCredit.Set(credit);
     const int64_t extraBet = GetExtraBetCredit(credit);
     StateValue<int64_t>{"./extraBetCredit"}.Set(extraBet);
     StateValue<int64_t>{"./totalBetCredit"}.Set(credit + extraBet);
@@ -167,10 +167,10 @@ void InGameBetController::UpdateBetCredit(int64_t credit) {
     UpdateLevelRestriction();
 }
 
-void InGameBetController::BetMax() { SendBetIndex(GetMaxBetIndex()); }
+void InGameBetController::BetMax() { SendBetIndex(MaxBetIndex()); }
 
 void InGameBetController::BuyABonus(int64_t credit) {
-    GetGameSpinsLeft.Set(1);
+    GameSpinsLeft.Set(1);
     SetSpinType(SpinType::BuyABonus);
     BroadcastUpdateBetCreditEvent(credit);
     MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
@@ -184,7 +184,7 @@ void InGameBetController::UpdateMaxBetIndex() {
     int highest = 0;
     for (int i = 0, allowance = GetAllowance(); i < CountBets(); highest = i++)
         if (!LevelAllows(i) && --allowance < 0) break;
-    GetMaxBetIndex.Set(highest);
+    MaxBetIndex.Set(highest);
     StateValue<int64_t>{"./maxBetCredit"}.Set(GetIndexedBet(highest) * GetStakeCount());
     EventSender::SendGlobalMetaEvent({"UpdateButtonState"});
 }
@@ -222,10 +222,9 @@ int64_t InGameBetController::GetExtraBetCredit(int64_t credit) {
 }
 
 void InGameBetController::UpdateLevelRestriction() {
-    const int index = GetBetList().IndexOf(GetLadderBet(GetBetCredit()));
-    const bool isAtLimit = GetExtendedBetCount() == 0 && index >= GetMaxBetIndex() && index + 1 < CountBets();
-    GetLevelRestriction.Set(isAtLimit && !LevelAllows(index + 1) ? GetBetToLevelRestriction(GetIndexedBet(index + 1))
-                                                                 : 0);
+    const int index = GetBetList().IndexOf(GetLadderBet(BetCredit()));
+    const bool isAtLimit = ExtendedBetCount() == 0 && index >= MaxBetIndex() && index + 1 < CountBets();
+    LevelRestriction.Set(isAtLimit && !LevelAllows(index + 1) ? GetBetToLevelRestriction(GetIndexedBet(index + 1)) : 0);
     EventSender::SendGlobalMetaEvent({"UpdateLevelRestriction"});
 }
 

@@ -31,7 +31,7 @@ protected:
     // How often a turn stakes a bet of the ladder.
     virtual int GetStakeCount() const { return 1; }
     // How many bets above the level's limit are allowed.
-    virtual int GetAllowance() const { return BlackboardQueryUtils::GetExtendedBetCount(); }
+    virtual int GetAllowance() const { return BlackboardQueryUtils::ExtendedBetCount(); }
     // The bet of the ladder that is behind a credit.
     int64_t GetLadderBet(int64_t credit) const { return GetStakeCount() == 0 ? 0 : credit / GetStakeCount(); }
 

@@ -51,7 +51,7 @@ class VideoPokerHandController : public BarView {
     void OnCreate() override {
         BarView::OnCreate();
         OnCreditEvent("UpdateBetCredit", [] {
-            if (IsGameSpin() && GetSpinType() != SpinType::BuyABonus && HANDS_GROUP_INDEX() != GetLastGroup())
+            if (IsGameSpin() && CurrentSpinType() != SpinType::BuyABonus && HANDS_GROUP_INDEX() != GetLastGroup())
                 UpdateHandsGroup(GetLastGroup());
         });
     }
@@ -90,9 +90,9 @@ protected:
         GameSpinButton::UpdatedTotalBetCredit(total);
         if (!IsGameSpin()) return;
         ShowHands(Root(), total);
-        if (GetSpinType() == SpinType::BuyABonus) return;
-        const auto counts = GetSpinType() == SpinType::BonusSpin ? GetBonusSpinsByBet() : GetGameSpinsByBet();
-        if (const int* const count = counts.Find(PerHand(total))) GetGameSpinsLeft.Set(*count);
+        if (CurrentSpinType() == SpinType::BuyABonus) return;
+        const auto counts = CurrentSpinType() == SpinType::BonusSpin ? BonusSpinsByBet() : GameSpinsByBet();
+        if (const int* const count = counts.Find(PerHand(total))) GameSpinsLeft.Set(*count);
     }
 };
 DESCRIBE(VideoPokerGameSpinButton, GameSpinButton)

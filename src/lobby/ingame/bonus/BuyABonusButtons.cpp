@@ -83,7 +83,7 @@ protected:
     }
 
     void RefreshButton() override {
-        const auto offer = std::ranges::find(bonusInfoList, GetBetCredit(), &IAMUtils::BonusInfo::bet);
+        const auto offer = std::ranges::find(bonusInfoList, BetCredit(), &IAMUtils::BonusInfo::bet);
         action = offer == bonusInfoList.end() || !range
                      ? nullptr
                      : IAMUtils::MakeBonusAction(&Board(), range, *offer, ClientModels::ActionType::BUY_BONUS);

@@ -29,7 +29,7 @@ protected:
 
 private:
     Routine PlayOnEntry(int ticketId) {
-        while (BlackboardQueryUtils::GetCurrentSceneState() != SceneState::INGAME) co_await NextFrame();
+        while (BlackboardQueryUtils::CurrentSceneState() != SceneState::INGAME) co_await NextFrame();
         const MetaPopupUtils::LoadingCover cover;
         co_await Seconds(1);  // while the machine comes into view
         co_await Play(ticketId);

@@ -42,7 +42,7 @@ private:
         EligibleBetItem* first = nullptr;
         for (EligibleBetItem* const item : itemList)
             if (item->UpdateBet(BlackboardQueryUtils::GetTotalBet()) && !first) first = item;
-        if (!first || BlackboardQueryUtils::GetAutoSpin()) return;
+        if (!first || BlackboardQueryUtils::AutoSpin()) return;
         display.Stop();
         display = Display(first);
     }

@@ -327,14 +327,14 @@ void IconGroup::MetaInterruption() const {
     if (!isReady || IsGameSpin() || MetaInterruptionManager::IsInterrupting()) return;
     if (IsVipLoungeEnabled() && IsVipLoungeUserActive()) {
         const bool isEarned = IsVipLoungeBadgeEarned(false);
-        if (isEarned) GetAutoSpin.Set(false);
+        if (isEarned) AutoSpin.Set(false);
         EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});
         if (isEarned) return;
     }
     if (!LevelUpDash::Utils::IsActiveLevelUpDash() || !StateValue<bool>{"/levelUpDashInfo/isNewOpen"}()) return;
     WriteOn(LevelUpDash::Utils::Controller(), "enterType", "trigger_level_dash");
-    WriteOn(LevelUpDash::Utils::Controller(), "prevAutoSpinState", GetAutoSpin());
-    GetAutoSpin.Set(false);
+    WriteOn(LevelUpDash::Utils::Controller(), "prevAutoSpinState", AutoSpin());
+    AutoSpin.Set(false);
     EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});
 }
 

@@ -40,8 +40,8 @@ void NavigationProfileController::SetUp() {
     Watch(PHOTO, &NavigationProfileController::OfferPhoto);
     OnClick("Profile Change Click Event Area", [this] { OpenPopup("Popup Profile Edit Scene"); });
 
-    const auto showGift = [this] { SetActive("Mystery Gift", GetNextMysteryGiftLevel() > GetMyLevel()); };
-    Watch(GetNextMysteryGiftLevel, showGift);
+    const auto showGift = [this] { SetActive("Mystery Gift", NextMysteryGiftLevel() > GetMyLevel()); };
+    Watch(NextMysteryGiftLevel, showGift);
     Watch(GetMyLevel, showGift);
     OnClick("Mystery Gift", [this] { telling = TellOfNextGift(); });
 
@@ -86,7 +86,7 @@ void NavigationProfileController::OfferPhoto() {
 }
 
 Routine NavigationProfileController::TellOfNextGift() {
-    SetGlobalText("Gift Balloon/Text", "MYSTERY_GIFT_NEXT", GetNextMysteryGiftLevel());
+    SetGlobalText("Gift Balloon/Text", "MYSTERY_GIFT_NEXT", NextMysteryGiftLevel());
     Find("Gift Balloon").SetBool(true);
     co_await Seconds(3);
     Find("Gift Balloon").SetBool(false);

@@ -55,7 +55,7 @@ private:
         };
         if (type == PollType::LEVEL_UP || type == PollType::TIER_UP || type == PollType::WIN) {
             if (InGameSeat* const seat = FindSeat(userId())) seat->PushSeatEvent(*news);
-        } else if (GetCurrentSceneState() != SceneState::INGAME) {
+        } else if (CurrentSceneState() != SceneState::INGAME) {
             return;
         } else if (type == PollType::LIKE) {
             FlyLike(userId(), ReadValue<std::string>(news, "targetUserId"));

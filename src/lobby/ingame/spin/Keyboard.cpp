@@ -26,7 +26,7 @@ class InGameKeyboardController : public ChannelBehaviour {
 
 private:
     static bool IsRoomInFront() {
-        return !PopupManager::IsAnyOpen() && BlackboardQueryUtils::GetCurrentSceneState() == SceneState::INGAME;
+        return !PopupManager::IsAnyOpen() && BlackboardQueryUtils::CurrentSceneState() == SceneState::INGAME;
     }
 
     bool activateChatting = false;

@@ -56,7 +56,7 @@ class SpinButton : public InGameButton {
     std::string spinSound = "UI_Spin_Start", autoSpinSound = "UI_Spin_Auto";
 
     void OnPointerDown() {
-        if (!button->IsInteractable() || GetAutoSpin()) return;
+        if (!button->IsInteractable() || AutoSpin()) return;
         autoSpinProgress = AutoSpinProgress::Trying;
         holding.Stop();
         holding = Hold();
@@ -65,7 +65,7 @@ class SpinButton : public InGameButton {
         holding.Stop();
         const AutoSpinProgress progress = std::exchange(autoSpinProgress, AutoSpinProgress::DoNothing);
         if (progress == AutoSpinProgress::Trying) Spin();
-        else if (progress == AutoSpinProgress::DoNothing) GetAutoSpin.Set(false);
+        else if (progress == AutoSpinProgress::DoNothing) AutoSpin.Set(false);
     }
     void Spin() { Send(spinSound); }
 
@@ -74,8 +74,8 @@ protected:
         const bool isKeno = GetGameType(GetIngameID()) == ClientModels::GameType::KENO;
         for (const char* const name : {"Text Play", "Auto Spin Text/Text Play Description"}) SetActive(name, isKeno);
         for (const char* const name : {"Text Spin", "Auto Spin Text/Text Spin Description"}) SetActive(name, !isKeno);
-        Watch(GetSpinType, &SpinButton::UpdateSpinType);
-        Watch(GetAutoSpin, &SpinButton::UpdateAutoSpin);
+        Watch(CurrentSpinType, &SpinButton::UpdateSpinType);
+        Watch(AutoSpin, &SpinButton::UpdateAutoSpin);
         OnMetaEvent("OnUpdateLPBoost", &SpinButton::OnUpdateLPBoost);
         OnUpdateLPBoost();
 
@@ -120,12 +120,12 @@ private:
     Routine Hold() {
         co_await Seconds(autoSpinDelay);
         autoSpinProgress = AutoSpinProgress::Done;
-        GetAutoSpin.Set(true);
+        AutoSpin.Set(true);
         Send(autoSpinSound);
     }
 
     void SpinSlotMachine() {
-        if (!GetAutoSpin()) button->SetInteractable(false);
+        if (!AutoSpin()) button->SetInteractable(false);
         spinning = std::max(spinning, 0) + 1;
         SetFeatures(features);
         animator->SetBool("IsStop", true);
@@ -141,7 +141,7 @@ private:
 
     // No stop of the reels may follow.
     void FailSpin() {
-        GetAutoSpin.Set(false);
+        AutoSpin.Set(false);
         GSManager::Play(spinSound);
         button->SetInteractable(true);
         animator->SetBool("IsStop", false);
@@ -156,12 +156,12 @@ private:
     }
 
     void UpdateAutoSpin() {
-        animator->SetBool("IsAuto", GetAutoSpin());
-        if (const auto& pip = PIPManager::Instance()) pip->SetPipState("AutoSpin", GetAutoSpin());
+        animator->SetBool("IsAuto", AutoSpin());
+        if (const auto& pip = PIPManager::Instance()) pip->SetPipState("AutoSpin", AutoSpin());
     }
 
     void UpdateSpinType() {
-        const SpinType type = GetSpinType();
+        const SpinType type = CurrentSpinType();
         const bool isFree = type == SpinType::GameSpin || type == SpinType::BonusSpin;
         if (isFree) {
             SetActive("Text Lucky Spin", type == SpinType::GameSpin);

@@ -31,7 +31,7 @@ constexpr int RANK_CELLS = 3;
 
 template <class T>
 T ReadTournament(std::string_view path) {
-    return ReadValue<T>(GetTournamentInfo(), path);
+    return ReadValue<T>(CurrentTournament(), path);
 }
 ClientModels::TournamentStatus GetPhase() { return ReadTournament<ClientModels::TournamentStatus>("status"); }
 int GetRound() { return ReadTournament<int>("serialWinCount") + 1; }
@@ -120,7 +120,7 @@ void Panel::OnShowTournament() {
 }
 
 void Panel::OnUpdateTournamentVariables() {
-    if (!GetTournamentInfo()) return;
+    if (!CurrentTournament()) return;
     tournamentStatus = GetPhase();
     tournamentID = ReadTournament<std::string>("tournamentId");
     UpdateTimer();
@@ -151,12 +151,12 @@ Routine Panel::FollowStatus() {
 
 void Panel::ShowChanges() {
     if (!ReadTournament<bool>("isChanged")) return;
-    BlackboardUtils::SetOrCreateValue(GetTournamentInfo(), "isChanged", isInTurn);
+    BlackboardUtils::SetOrCreateValue(CurrentTournament(), "isChanged", isInTurn);
     UpdateTournamentStatus(false);
 }
 
 void Panel::UpdateTournamentStatus(bool isForced) {
-    if (!GetTournamentInfo()) return;
+    if (!CurrentTournament()) return;
     panel.Get<Animator>()->SetBool("Active", true);
     const Status status = GetPhase();
     const auto id = ReadTournament<std::string>("tournamentId");
@@ -206,7 +206,7 @@ void Panel::OnTimerCallback() const {
 }
 
 void Panel::UpdateVariables() {
-    Blackboard* const info = GetTournamentInfo();
+    Blackboard* const info = CurrentTournament();
     prizePool.Get<Animator>()->SetInt("Round", GetRound());
     prizePool.Find("Text Round").SetGlobalText("TOURNAMENT_ROUND_TEXT", GetRound());
     prizePool.Find("Text Pool Coin").SetGlobalText("TOURNAMENT_PRIZE_POOL_TEXT", GetTournamentPrizePool(info));

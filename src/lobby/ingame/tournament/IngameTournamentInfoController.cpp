@@ -132,7 +132,7 @@ void InfoTab::OnUpdateTournamentInfo() {
 }
 
 void InfoTab::OnSpinEvent(bool isSpinning) {
-    if (!isSpinning && GetAutoSpin()) return;
+    if (!isSpinning && AutoSpin()) return;
     for (int rank = 1; rank <= TOP_CELLS; ++rank)
         Find(fmt::format("Top 3/Cell {}", rank)).SetValue("isSpin", isSpinning);
 }

@@ -88,7 +88,7 @@ class IAMBonusRangeControllerBase : public ComponentView {
         bonusInfoList = GetOffers(component);
         const int count = static_cast<int>(bonusInfoList.size());
         maxIndex = std::max(count - DISPLAY_BONUS_COUNT, 0);
-        while (bonusIndex < maxIndex && bonusInfoList[bonusIndex + 1].bet <= BlackboardQueryUtils::GetBetCredit())
+        while (bonusIndex < maxIndex && bonusInfoList[bonusIndex + 1].bet <= BlackboardQueryUtils::BetCredit())
             ++bonusIndex;
         for (int i = 0; i < std::min(count, DISPLAY_BONUS_COUNT); ++i)
             iamBonusList.push_back(Clone(*item, Find("IAM Bonus Area").GetObject()).Get<IAMBonusControllerBase>());

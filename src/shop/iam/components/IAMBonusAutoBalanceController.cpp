@@ -24,7 +24,7 @@ class IAMBonusAutoBalanceController : public ComponentView {
         Root().SetActive(!offers.empty());
         if (offers.empty()) return;
         const auto reaching =
-            std::ranges::lower_bound(offers, BlackboardQueryUtils::GetBetCredit(), {}, &IAMUtils::BonusInfo::bet);
+            std::ranges::lower_bound(offers, BlackboardQueryUtils::BetCredit(), {}, &IAMUtils::BonusInfo::bet);
         Blackboard* const offer = BlackboardUtils::GetOrCreateBlackboard(&Board(), "offer");
         const IAMUtils::BonusTerms terms = IAMUtils::GetBonusTerms(
             IAMUtils::MakeBonusAction(offer, component, reaching == offers.end() ? offers.back() : *reaching,

@@ -1,0 +1,175 @@
+#include "blackboard/ContentBlackboard.h"
+#include "core/host/MetaSystem.h"
+#include "machines/poker/PokerGamble.h"
+#include "slot/engines2/cards/PokerDeal.h"
+#include "slot/engines2/cards/VideoPoker.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/bonus/JackpotPopup.h"
+#include "slot/machine/show/MachinePopups.h"
+
+namespace ZaruDovido::Slot::VPK {  // poker
+
+using namespace BlackboardUtils;
+using namespace MachineEvents;
+
+namespace {
+
+// A turn of video poker: one press deals, the next one draws. A win can be gambled until the next turn begins.
+class PokerFlow : public GameFlow {
+    OBJECT(PokerFlow)
+
+    Ref<VideoPoker> table;
+    Ref<PokerGamble> gamble;
+    Ref<PopupAdmin> popups;
+    Ref<JackpotPopup> jackpot;
+
+    void SetHandsGroup(int group) {
+        SkipWin();
+        table->ReleaseHandsGroup();
+        table->InitializeHandsGroup(group);
+        hasHands = true;
+        ShowWaitingMultipliers();
+    }
+
+    // Those that the next deal at this bet will have.
+    void ShowWaitingMultipliers() {
+        if (!hasHands) return;
+        const List<int64_t> waiting = PokerDeal::GetWaitingMultipliers(FindValue<int64_t>("./betPerHand"));
+        for (int hand = 0; hand < HandCount(); ++hand) {
+            table->HideCurrMultiplier(hand);
+            table->ShowNextMultiplier(hand, hand < std::ssize(waiting) ? waiting[hand] : 1);
+        }
+    }
+
+    Routine Gamble() {
+        SetOrCreateValue(ContentBlackboard::Get(), "autoSpin", false);
+        if (!IsReady()) Channel{SPIN_BUTTON}(SPIN_BUTTON);  // the win still counts up
+        while (!IsReady()) co_await NextFrame();
+        if (IsGambling()) co_return;
+        gamble->sceneObject->SetActive(true);
+        try {
+            co_await gamble->Play([this](Request request) { return AskHost(std::move(request)); });
+        } catch (const Cancelled&) {
+            throw;
+        } catch (const std::exception& failure) {
+            Log::Error("[Machine] The gamble ends early: {}", failure.what());
+        }
+        gamble->sceneObject->SetActive(false);
+        if (FindVariable(nullptr, "./turn/gamble")) SendContentUIEvent("HideGambleButtonUI");
+    }
+
+protected:
+    Routine Build() override {
+        SetHandsGroup(FindValue<int>("./handsGroupIndex"));
+        co_return;
+    }
+
+    std::string_view FindObstacle() const override {
+        return IsGambling() ? "GAMBLE_IS_OPEN" : GameFlow::FindObstacle();
+    }
+
+    Task<bool> PlayRound() override {
+        BeginSpin();
+        SendContentEvent("Deal");
+        table->Reset();
+        const bool isDealt = co_await Stake([](auto success, auto failure) {
+            MetaSystem::VideoPokerDeal(FindValue<int64_t>("./betPerHand"), HandCount(), Value(), success, failure);
+        });
+        if (!isDealt) co_return false;
+        co_await ShowDeal();
+
+        SendContentEvent("Holding");
+        co_await WaitForPress();
+        SendContentEvent("Drawing");
+        table->SetClickable(false);
+        const List<bool> helds = table->GetHelds();
+        if (!co_await AskHost(
+                [&](auto success, auto failure) { MetaSystem::VideoPokerDraw(helds, Value(), success, failure); }))
+            co_return false;
+        co_await ShowDraw();
+        ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
+        co_return true;
+    }
+
+    Routine Recover() override {
+        table->Abandon();
+        co_return;
+    }
+
+    Routine CloseRound() override {
+        SendContentEvent("Ready");
+        co_return;
+    }
+
+    // The report names the deal, so there is none without one.
+    void ReportTurnEnd() override {
+        if (FindVariable(nullptr, "./turn/spin/response")) MetaSystem::VideoPokerEndDeal();
+    }
+
+private:
+    static int HandCount() { return FindValue<int>("./handCount"); }
+    bool IsGambling() const { return gamble->sceneObject->IsActive(); }
+
+    static List<int64_t> Multipliers() { return FindValue<List<int64_t>>("./spin/response/multipliers"); }
+
+    // Loads the answer's cards into the table, and what the first so many hands win.
+    List<PokerWin> LoadHands(int count) {
+        const auto decks = FindValue<BlackboardList>("./spin/response/decks");
+        const PokerDeal::Stake stake{.betCredit = FindValue<int64_t>("./betPerHand") * count,
+                                     .baseWager = FindValue<int64_t>("./game/baseWagerPerHand"),
+                                     .handCount = count};
+        const List<PokerWin> wins =
+            PokerDeal::FindWins(stake, Multipliers(), FindValue<List<int64_t>>("./game/payouts"), decks);
+        table->UpdateDecks(PokerDeal::ReadCards(decks));
+        table->UpdateWin(wins);
+        return wins;
+    }
+
+    // The cards of a deal that pays as it is are held for the player.
+    Routine ShowDeal() {
+        const List<PokerWin> wins = LoadHands(1);
+        const List<int64_t> multipliers = Multipliers();
+        for (int hand = 0; hand < HandCount(); ++hand) {
+            table->HideNextMultiplier(hand);
+            table->ShowCurrMultiplier(hand, multipliers.at(hand));
+        }
+        table->Deal();
+        while (!table->CanDraw()) co_await NextFrame();
+        if (!wins.empty()) table->ToggleCards(wins[0].hitmap, HandCount());
+    }
+
+    Routine ShowDraw() {
+        List<PokerWin> wins = LoadHands(HandCount());
+        const auto jackpots = FindValue<BlackboardList>("./spin/response/jackpots");
+        table->UpdateJackpot(jackpots);
+        for (const Blackboard* const jackpot : jackpots)
+            for (PokerWin& win : wins)
+                if (win.owner == jackpot->GetValue<int>("handIndex"))
+                    win.earnCredit += jackpot->GetValue<int64_t>("jackpotAwardAmount");
+        PokerDeal::Credit(wins);
+        table->Draw(FindValue<List<int64_t>>("./spin/response/nextMultipliers"));
+        while (!table->IsReady()) co_await NextFrame();
+        SendContentEvent("Draw");
+        if (wins.empty()) co_return;
+        co_await CelebrateJackpots(jackpots);
+        SendWinEvent("TotalWin", wins);
+        if (!FindVariable(nullptr, "./turn/gambleTicket")) SendContentUIEvent("HideGambleButtonUI");
+        co_await winShow->CountUp();
+    }
+
+    // Of all hands at once.
+    Routine CelebrateJackpots(BlackboardList won) {
+        int64_t credit = 0;
+        for (const Blackboard* const each : won) credit += each->GetValue<int64_t>("jackpotAwardAmount");
+        if (credit > 0) co_await PresentJackpot(this, popups, jackpot, won[0]->GetValue<int>("jackpotIndex"), credit);
+    }
+
+    bool hasHands = false;
+};
+DESCRIBE(PokerFlow, GameFlow, FIELDS(table, gamble, popups, jackpot),
+         OPERATIONS(SetHandsGroup, ShowWaitingMultipliers, Gamble))
+
+}
+
+}

@@ -1,0 +1,214 @@
+#include "core/host/MetaSystem.h"
+#include "machines/splash/PLKWheel.h"
+#include "slot/engine/content/GameTree.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/GameFlow.h"
+#include "slot/machine/MachineEvents.h"
+
+namespace ZaruDovido::Slot::PLK {  // splash
+
+using namespace BlackboardUtils;
+using namespace MachineEvents;
+
+namespace {
+
+constexpr int FEVER_ID = 24502;
+constexpr const char *MUSIC = "Music", *FEVER_MUSIC = "Bonus_Music";
+
+// The pot in the middle: how many balls it has, and in a fever how many are still to fall.
+class PLKFeverController : public Component {
+    OBJECT(PLKFeverController)
+
+    Ref<Label> countText, caption;
+    Ref<Animator> potAnimator;
+    // In a fever: what the next ball is worth, the light that falls on the board, and what sways beside it.
+    Ref<Animator> badge;
+    Ref<SceneObject> light;
+    std::vector<Ref<Animator>> plants;
+
+    // Of "./game/fullCount".
+    void ShowProgress(int progress) {
+        constexpr int STEP = 100;
+        countText->SetText(MachineText("PROGRESS", {progress, FindValue<int>("./game/fullCount")}));
+        potAnimator->SetInt("State", std::min(progress / STEP, 2));
+    }
+    void Heat(int progress) {
+        ShowProgress(progress);
+        potAnimator->SetTrigger("Trigger");
+    }
+    void Open() {
+        count = BALLS_OF_A_BET;
+        ShowFever(true);
+        caption->SetText(MachineText("BALLS_LEFT"));
+        ShowCount();
+    }
+    void Close() {
+        ShowFever(false);
+        caption->SetText(MachineText("FEVER"));
+        HideBadge();
+    }
+    void TakeBall(int64_t multiplier) {
+        --count;
+        ShowCount();
+        GSManager::Play("Fever Count");
+        HideBadge();  // so that it pops up anew
+        badge->sceneObject->SetActive(true);
+        badge->SetInt("Worth", static_cast<int>(multiplier));
+        GSManager::Play("Super Ball Popup");
+    }
+    void HideBadge() const { badge->sceneObject->SetActive(false); }
+    void Retrigger() {
+        count += 3;
+        ShowCount();
+        GSManager::Play("Retrigger");
+    }
+
+private:
+    void ShowFever(bool isOn) const {
+        light->SetActive(isOn);
+        for (const auto& plant : plants) plant->SetBool("Sways", isOn);
+    }
+    void ShowCount() {
+        countText->SetText(std::to_string(count));
+        potAnimator->SetTrigger("Trigger");
+    }
+
+    int count = 0;
+};
+DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, badge, light, plants),
+         OPERATIONS(Heat, Retrigger))
+
+// A turn drops five balls. Those in the goals of the wheel turn it, those in the pot fill it until a fever comes.
+class PLKFlow : public GameFlow {
+    OBJECT(PLKFlow)
+
+    Ref<PLKBallGenerator> board;
+    Ref<PLKWheel> wheel;
+    Ref<PLKFeverController> fever;
+    Ref<PopupAdmin> popups;
+
+    // At the bet that is set.
+    void ShowProgress() {
+        if (isBuilt) fever->ShowProgress(BetValue<int>("count"));
+    }
+
+protected:
+    Routine Build() override {
+        board->Build(FindValue<List<int64_t>>("./game/goalMultipliers"));
+        isBuilt = true;
+        fever->Close();
+        ShowProgress();
+        co_return;
+    }
+
+    Task<bool> PlayRound() override {
+        BeginSpin();
+        board->BeginSpin();
+        GSManager::Play("Spin_Start");
+        SendSlotEvent("SpinSlotMachine");
+        const bool isAnswered = co_await Stake([](auto success, auto failure) {
+            MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
+                                 success, failure);
+        });
+        if (!isAnswered) co_return false;
+        SendSlotEvent("StopSlotMachine");
+        auto falls = ReadFalls(SpinValue<List<int>>("goalList"), SpinValue<List<int64_t>>("ballMultiplierList"));
+        if (falls.size() != BALLS_OF_A_BET) throw std::out_of_range("a bet drops five balls");
+        const auto progress = SpinValue<List<int>>("progressList");
+        for (size_t i = 0; i < falls.size(); ++i) falls[i].progress = progress.at(i);
+        {
+            const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+            for (const BallFall& fall : falls) {
+                co_await PlayUntil(press, [this] { return !board->IsSlowMotion(); });
+                board->BallGenerate(fall);
+                co_await PauseUnlessPressed(this, 0.3f);
+            }
+            while (!board->IsEmpty() || board->IsSlowMotion()) {
+                if (press.heard) board->Hurry();
+                co_await NextFrame();
+            }
+            SendSlotEvent("StoppedSlotMachine");  // what follows can be skipped
+            co_await PlayUntil(press, [] { return true; });
+        }
+        if (Blackboard* const result = BonusUtils::GetNextUnusedBonusResponse(FEVER_ID)) co_await PlayFever(result);
+        ShowProgress();
+        ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
+        if (FindValue<int64_t>("./turn/earnCredit") > 0) co_await winShow->CountUp();
+        co_return true;
+    }
+
+    Routine Recover() override {
+        GameTree::EndAllInSpin();
+        ChangeMusic(MUSIC);
+        board->Clear();
+        wheel->stage->SetActive(false);
+        fever->Close();
+        ShowProgress();
+        SendSlotEvent("StopSlotMachine");
+        SendSlotEvent("StoppedSlotMachine");
+        co_return;
+    }
+
+private:
+    // The wheel plays alone: once all balls have landed, and before the next one starts.
+    Routine PlayUntil(const EventWatch& press, std::function<bool()> isDone) {
+        while (!board->wheelBalls.empty() || !isDone()) {
+            if (press.heard) board->Hurry();
+            if (board->wheelBalls.empty() || !board->IsEmpty() || board->IsSlowMotion()) {
+                co_await NextFrame();
+                continue;
+            }
+            const BallFall ball = board->wheelBalls.front();
+            board->wheelBalls.pop_front();
+            fever->HideBadge();
+            co_await wheel->PlayWheel(ball.multiplier);
+        }
+    }
+
+    std::vector<BallFall> ReadFalls(const List<int>& goals, const List<int64_t>& multipliers) const {
+        if (goals.size() != multipliers.size()) throw std::out_of_range("each ball needs a goal and a multiplier");
+        std::vector<BallFall> falls;
+        for (size_t i = 0; i < goals.size(); ++i) {
+            board->goalList.at(goals[i]);
+            falls.push_back({goals[i], multipliers[i]});
+        }
+        return falls;
+    }
+
+    Routine PlayFever(Ref<Blackboard> result) {
+        BonusUtils::BeginBonus1(result);
+        auto falls = ReadFalls(BonusValue<List<int>>("goalList"), BonusValue<List<int64_t>>("ballMultiplierList"));
+        const auto retriggers = BonusValue<List<bool>>("feverRetriggerList");
+        for (size_t i = 0; i < falls.size(); ++i) falls[i].isRetrigger = retriggers.at(i);
+        GSManager::Play("Fever Open");
+        co_await popups->Announce(std::to_string(BALLS_OF_A_BET), MachineText("FEVER_BALLS"),
+                                  MachineText("FEVER_DETAIL"));
+        ChangeMusic(FEVER_MUSIC);
+        fever->Open();
+        for (const BallFall& fall : falls) {
+            const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+            fever->TakeBall(fall.multiplier);
+            board->Hurry(false);  // a press is for one ball
+            co_await PauseUnlessPressed(this, 0.5f);
+            board->BallGenerate(fall);
+            co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
+            co_await PauseUnlessPressed(this, fall.isRetrigger ? 1.8f : 0.3f);
+        }
+        GSManager::Play("Fever End");
+        ChangeMusic(MUSIC);
+        BonusUtils::Report(FEVER_ID, FindValue<int64_t>("./bonus/earnCredit"));
+        BonusUtils::EndBonus();
+        fever->Close();
+        co_await popups->ShowTotal();
+    }
+
+    bool isBuilt = false;
+};
+DESCRIBE(PLKFlow, GameFlow, FIELDS(board, wheel, fever, popups), OPERATIONS(ShowProgress))
+
+}
+
+}
