@@ -51,6 +51,45 @@ TEST_F(CelebrationTour, ATapEndsAJackpotsCountAndTheNextOneItsMoment) {
     }
 }
 
+TEST_F(CelebrationTour, TheKeyThatSpinsDoesOneThingAtATime) {
+    Sit();
+    Play(R"({"wins": true})");
+    const Routine total = flow().popups->ShowTotal();
+    WaitFor("Total/Button Collect");
+    MachinePopup& shown = *Ref(Find("Popup Manager/Total")->Get<MachinePopup>());
+    Run(0.4);
+    ASSERT_TRUE(shown.IsCounting());
+    Press(Key::Space);
+    Run(0.5);
+    EXPECT_FALSE(shown.IsCounting());
+    ASSERT_TRUE(total.IsRunning()) << "it has ended the count, and no more";
+    Press(Key::Space);
+    Run(0.3);
+    EXPECT_FALSE(total.IsRunning());
+
+    const Routine jackpot = Part<JackpotBonus>().Present(0, 7'654'321);
+    WaitFor("Jackpot Banner");
+    Run(1.5);
+    Press(Key::Space);
+    Run(0.2);
+    EXPECT_NE(Text("Jackpot Banner").find("7,654,321"), std::string::npos);
+    Press(Key::Space);
+    Run(0.5);
+    EXPECT_FALSE(jackpot.IsRunning());
+
+    shown.isChoice = true;
+    const Routine choice = flow().popups->Show(&shown);
+    Run(0.3);
+    Press(Key::Space);
+    Run(0.5);
+    EXPECT_TRUE(choice.IsRunning());
+    shown.Choose(1);
+    shown.Choose(0);
+    Run(0.5);
+    EXPECT_FALSE(choice.IsRunning());
+    EXPECT_EQ(shown.choice, 1);
+}
+
 TEST_F(CelebrationTour, ATotalIsCollectedWhileItStillCounts) {
     Sit();
     Play(R"({"wins": true})");

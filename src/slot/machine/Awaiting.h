@@ -49,6 +49,8 @@ Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds);
 // Until the player has done what a feature asks of him. False when the machine is to do it for him: he has pressed the
 // spin button, it spins by itself, or its patience is over.
 Task<bool> AwaitPlayer(Ref<Component> owner, std::function<bool()> hasDone, float patience = INFINITY);
+// The same for a choice between what he can tell apart: only auto spin takes it from him.
+Task<bool> AwaitChoice(Ref<Component> owner, std::function<bool()> hasChosen);
 // Until all of them have ended.
 Routine AwaitAll(Ref<Component> owner, std::vector<Routine> routines);
 // Calls a function in each frame with how far it has come: gently from 0 to exactly 1.

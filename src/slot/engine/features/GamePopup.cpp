@@ -1,5 +1,6 @@
 #include "slot/engine/features/GamePopup.h"
 
+#include "engine/app/Input.h"
 #include "ui/popup/PopupManager.h"
 
 namespace ZaruDovido::Slot {
@@ -24,6 +25,12 @@ void GamePopup::Open() {
 void GamePopup::Close() {
     sceneObject->SetParent(originalParent, false);
     PopupManager::Instance()->Close(*sceneObject);
+}
+
+void GamePopup::OnUpdate() {
+    if (!Input::WentDown(Key::Space) || Input::IsTextWanted()) return;
+    const Popup* const top = PopupManager::Instance()->Peek();
+    if (top && top == sceneObject->Get<Popup>()) OnPress();
 }
 
 DESCRIBE(GamePopup, Component)

@@ -17,8 +17,13 @@ class GamePopup : public Component {
     void Open();
     void Close();
 
+    void OnUpdate() override;
+
 protected:
     GamePopup() = default;
+    // The key that spins went down while nothing lies over it. It hears that before the routines do: so the press that
+    // has ended what was there before is never taken again.
+    virtual void OnPress() {}
     virtual Routine OnPlayCoroutine() = 0;
 
 private:

@@ -28,6 +28,7 @@ class JackpotPopup : public GamePopup {
 
 protected:
     Routine OnPlayCoroutine() override;
+    void OnPress() override { celebration->Press(); }
 
 private:
     int GradeOf(int jackpotIndex) const { return static_cast<int>(ranks.at(jackpotIndex)); }

@@ -2,7 +2,6 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
-#include "engine/app/Input.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineFlow.h"
@@ -18,11 +17,11 @@ constexpr float AUTO_SPIN_PATIENCE = 5, POPUP_HIDING_SECONDS = 0.16f;
 
 void MachinePopup::Choose(int index) {
     if (counting) counting->End();
-    if (!counting || index != 0) choice = index;  // a button closes it at once
+    if (choice < 0 && (!counting || index != 0)) choice = index;  // a button closes it at once
 }
 
-void MachinePopup::TakeKey() {
-    if (Input::WentDown(Key::Space)) Choose(0);
+void MachinePopup::OnPress() {
+    if (!isChoice) Choose(0);
 }
 
 void MachinePopup::CountTo(int64_t credit, float seconds) {
@@ -35,13 +34,12 @@ Routine MachinePopup::OnPlayCoroutine() {
     choice = -1;
     if (const int64_t credit = std::exchange(counted, 0); credit > 0) {
         counting.emplace();
-        co_await CountCredit(number, credit, countSeconds, 0, [this] { return TakeKey(), counting->IsOver(); });
+        co_await CountCredit(number, credit, countSeconds, 0, [this] { return counting->IsOver(); });
         counting.reset();
     }
     const bool isAutoSpin = BlackboardUtils::FindValue<bool>("./autoSpin");
     const float patience = seconds > 0 ? seconds : isAutoSpin ? AUTO_SPIN_PATIENCE : INFINITY;
-    for (float time = 0; TakeKey(), choice < 0 && time < patience; time += World::Current().clock.delta)
-        co_await NextFrame();
+    for (float time = 0; choice < 0 && time < patience; time += World::Current().clock.delta) co_await NextFrame();
     choice = std::max(choice, 0);
     GSManager::TransitionTo("Content_Main", 0.5f);
     Ref(Get<Animator>())->SetBool("Active", false);
@@ -88,7 +86,7 @@ Routine PopupAdmin::ShowTotal() {
     return Announce(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
 }
 
-DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds), OPERATIONS(Choose))
+DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, isChoice), OPERATIONS(Choose))
 DESCRIBE(PopupAdmin, FeatureModule, FIELDS(popupList, banner, total), OPERATIONS(Open, Announce, ShowTotal))
 
 }

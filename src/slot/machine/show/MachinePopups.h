@@ -12,10 +12,11 @@ class MachinePopup : public GamePopup {
     OBJECT(MachinePopup)
 
     Ref<Label> number, caption, detail;
-    float seconds = 2.5f;  // 0 waits for the player, unless the machine spins by itself
-    int choice = -1;       // what it was closed with
+    float seconds = 2.5f;   // 0 waits for the player, unless the machine spins by itself
+    bool isChoice = false;  // only its buttons close it
+    int choice = -1;        // what it was closed with
 
-    // While it counts, a tap only ends that.
+    // The first answer stands. While it counts, a tap only ends that.
     void Choose(int index);
     // Has its number run up to a credit as it opens.
     void CountTo(int64_t credit, float seconds);
@@ -23,11 +24,9 @@ class MachinePopup : public GamePopup {
 
 protected:
     Routine OnPlayCoroutine() override;
+    void OnPress() override;
 
 private:
-    // The key that spins is a tap here.
-    void TakeKey();
-
     int64_t counted = 0;
     float countSeconds = 0;
     std::optional<Patience> counting;
