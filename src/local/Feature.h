@@ -70,8 +70,9 @@ inline int64_t& Past(const Call& call, int64_t& moment) { return moment = std::m
 inline int64_t& Until(const Call& call, int64_t& moment, int64_t wait) {
     return moment = std::min(moment, call.now + wait);
 }
-// Whether a day, or a round of any other length, comes after the one that is kept, which it replaces. What was given on
-// a later day isn't given again.
+// Whether a day, or a round of any other length, comes after the one that is kept, which it replaces. A clock that is
+// set back brings nothing by that, and from there on days count anew: who once had a wrong date isn't shut out until it
+// comes.
 inline bool BeginsAnew(int64_t& kept, int64_t current) { return std::exchange(kept, current) < current; }
 
 // A row of a feature's table.

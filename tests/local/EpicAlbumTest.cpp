@@ -15,11 +15,14 @@ struct EpicAlbumTest : PlayerFixture {
                                                    "finalGems": 50, "categories": [[1, 2], [3]]})"));
     }
 
-    WallOfEpicInfo Win(int game, int64_t win) {
+    Error Register(int game, int64_t win) {
         Visit([&](Call& call) {
             call.player.Kept<WallOfEpicInfo>("boards/latest") = {.winCredit = win, .gameId = game, .betCredit = 100};
         });
-        EXPECT_EQ(Try("/v1/wall_of_epic/register", WallOfEpicRegisterRequestV1()), Error::OK);
+        return Try("/v1/wall_of_epic/register", WallOfEpicRegisterRequestV1());
+    }
+    WallOfEpicInfo Win(int game, int64_t win) {
+        EXPECT_EQ(Register(game, win), Error::OK);
         return *answer.As<WallOfEpicRegisterResponseV1>()->woeInfo;
     }
     Error Collect(int category, int stage) {
@@ -36,10 +39,11 @@ TEST_F(EpicAlbumTest, AMachineKeepsItsGreatestWinAndCountsThemAll) {
     EXPECT_EQ(second.starCount, 2);
     EXPECT_EQ(second.prevEpicWinCount, 2);
     EXPECT_EQ(second.nextRequiredEpicWinCount, 4);
-    Win(1, 1);
+    Win(1, 5000);
     EXPECT_EQ(Win(1, 10'000).starCount, 3);
-    EXPECT_EQ(Win(1, 1).starCount, 3);
-    EXPECT_EQ(Win(9, 800).starCount, 0) << "a machine that isn't in the album";
+    EXPECT_EQ(Win(1, 5000).starCount, 3);
+    EXPECT_EQ(Win(9, 8000).starCount, 0) << "a machine that isn't in the album";
+    EXPECT_EQ(Register(1, 4999), Error::INVALID_PARAM_FORMAT_ERROR) << "too small for the wall";
 }
 
 TEST_F(EpicAlbumTest, OnlyTheGreatestWinKeepsItsPicture) {

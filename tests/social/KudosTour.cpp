@@ -149,7 +149,7 @@ TEST_F(KudosTour, TheArenaHearsWhatThePlayerChooses) {
 
 TEST_F(KudosTour, TheResidentsBringNewsOfTheirClubs) {
     Amend("kudos", R"({"script": null})");
-    Amend("kudos", R"({"looks": 1, "promotedAfterDays": 0, "script": [
+    Amend("kudos", R"({"minutesBetween": 0, "promotedAfterDays": 0, "script": [
         {"__event__": "CLUB_INVITE", "data": {}}, {"__event__": "CLUB_REQUEST", "data": {}},
         {"__event__": "CLUB_DEAL", "data": {"earnCredit": 9000}},
         {"__event__": "CLUB_COLEADER_CHANGE", "data": {"promote": true}}]})");

@@ -101,7 +101,9 @@ BonusTerms GetBonusTerms(Blackboard* action) {
         isCoins ? PassiveEventManager::GetCoinBonusEventInfo(gameId) : PassiveEventManager::GetBonusEventInfo(gameId);
     if (IsBonusSale(event)) {
         terms.salePercent = std::clamp<int64_t>(PassiveEventManager::GetEventInfoMultiplierNumerator(event), 0, 99);
-        terms.price = RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(price, 100 - terms.salePercent));
+        terms.price =
+            std::max(std::min<int64_t>(price, 1),  // no sale makes it free
+                     RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(price, 100 - terms.salePercent)));
     } else if (event) {
         terms.numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
         terms.bet = RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(terms.bet, terms.numerator));

@@ -208,12 +208,19 @@ const Feature CLUBS{
 };
 const TurnRule CONTRIBUTIONS{Contribute};
 
+// How many the player has founded. A damaged save may say any number, and each one is looked at.
+int64_t& CountFounded(Call& call) {
+    constexpr int64_t MOST = 1000;
+    int64_t& count = call.player.Number("clubs/founded");
+    return count = std::clamp<int64_t>(count, 0, MOST);
+}
+
 }
 
 std::vector<ClubRecord*> GetClubs(Call& call) {
     std::vector<ClubRecord*> clubs;
     for (const Json& entry : call.catalogue["clubs"]["clubs"].Items()) clubs.push_back(&RecordOfResidents(call, entry));
-    for (int64_t founded = 0; founded < call.player.Number("clubs/founded"); ++founded)
+    for (int64_t founded = 0, count = CountFounded(call); founded < count; ++founded)
         if (ClubRecord& club = RecordOf(call, FIRST_FOUNDED_ID + founded); !club.clubMemberList.empty())
             clubs.push_back(&club);
     return clubs;
@@ -268,7 +275,7 @@ int CountVacancies(const Call& call, const ClubRecord& club) {
 }
 
 ClubRecord& FoundClub(Call& call, ClubInfo info) {
-    info.id = FIRST_FOUNDED_ID + call.player.Number("clubs/founded")++;
+    info.id = FIRST_FOUNDED_ID + CountFounded(call)++;
     ClubRecord& club = RecordOf(call, info.id);
     Establish(call, club, std::move(info));
     return club;

@@ -33,7 +33,10 @@ using Results = std::array<MessageList<RewardResult>, 2>;  // by their side
 class Pass {
 public:
     Pass(Call& call, const PassKind& kind, int eventId) : call(call), kind(kind) {
-        if (std::exchange(Number("event"), eventId) == eventId) return;
+        if (std::exchange(Number("event"), eventId) == eventId) {
+            level = std::max<int64_t>(1, std::min<int64_t>(level, GetLastLevel()));  // a damaged save may say anything
+            return;
+        }
         BeginAnew();
         isPaid = lastView = lastClaim = nextView = 0;
         News() = {};

@@ -11,7 +11,8 @@ namespace Korvane::Local {
 
 namespace {
 
-int64_t RoundPrice(int64_t amount) { return amount < 100 ? amount : amount / 10 * 10; }
+// Nothing is ever free by rounding.
+int64_t RoundPrice(int64_t amount) { return amount < 100 ? std::max<int64_t>(1, amount) : amount / 10 * 10; }
 
 // The first event of that type for the game.
 template <class Data>

@@ -6,6 +6,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Seat.h"
 #include "local/features/games/Slots.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Play.h"
@@ -114,7 +115,7 @@ void UseTicket(Call& call, const TicketedBonusUseRequest& request, TicketedBonus
     const Ticket ticket(call, request.ticketId);
     const int64_t bet = ticket.isHandedOver && PlaysOf(ticket) > 0 ? ticket.bet : 0;
     const Json prepared = Json::Object{{"base_bet", bet}, {"extra_bet", 0}};
-    answer.contents = Scrambled(call, Json::Object{{"prepare_data", prepared}}, Json::Parse(request.contents));
+    answer.contents = Scrambled(call, Json::Object{{"prepare_data", prepared}}, ReadContents(request.contents));
 }
 
 const RewardKinds TICKET_REWARDS{

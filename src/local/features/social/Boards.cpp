@@ -53,7 +53,8 @@ void CountWin(Call& call) {
 // Whatever he says that he has won, the wall shows his latest turn, once.
 void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, WallOfEpicRegisterResponseV1& answer) {
     WallOfEpicInfo win = std::exchange(LatestWin(call), {});
-    if (win.betCredit == 0) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    const int64_t least = Whole(call.catalogue["boards"]["leastBets"]);
+    if (win.betCredit == 0 || win.winCredit / win.betCredit < least) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     win.id = static_cast<int>(Wall(call).size()) + 1;
     win.reportedTimestamp = call.now;
     answer.woeInfo = win;

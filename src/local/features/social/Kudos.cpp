@@ -99,9 +99,12 @@ void LetHappen(Call& call, const PollV1& news) {
     if (IsWanted(call, news.__event__)) Announce(call, news.__event__, news.data);
 }
 
-// A step that nobody could take is passed over.
+// Their script goes on with the time, and only while the player looks. A step that nobody could take is passed over.
 void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
-    if (++call.player.Number("kudos/looks") % Whole(KudoRules(call)["looks"]) != 0) return;
+    const int64_t pause = Whole(KudoRules(call)["minutesBetween"]) * MINUTE;
+    int64_t& next = call.player.Number("kudos/next");
+    if (call.now < Until(call, next, pause)) return;
+    next = call.now + pause;
     const Json::List& script = KudoRules(call)["script"].Items();
     for (size_t tried = 0; tried < script.size(); ++tried) {
         const int64_t turn = call.player.Number("kudos/steps")++;
