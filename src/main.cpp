@@ -129,8 +129,10 @@ int main(int count, char** arguments) try {
             continue;
         }
         if (i + 1 < count && options.Set(name, arguments[i + 1])) continue;
-        fmt::print(name == "--help" ? stdout : stderr, "{}", USAGE);
-        return name == "--help" ? 0 : 2;
+        if (name == "--help") return fmt::print("{}", USAGE), 0;
+        fmt::print(stderr, "{} {}: there is no such option, or it takes another value\n{}", name,
+                   i + 1 < count ? arguments[i + 1] : "", USAGE);
+        return 2;
     }
 
     static int errors = 0;

@@ -50,7 +50,7 @@ struct AccountTour : Tour {
         Press(Key::Backspace);
         Type("2");
         Tap("Email Join Code/Button Submit");
-        WaitForText("Welcome to the club");
+        WaitForText("Your account is linked");
         Tap("Button Yes");
     }
     void AskForRemoval() {
@@ -63,7 +63,7 @@ struct AccountTour : Tour {
         EXPECT_FALSE(CanTap("Button Submit"));
         Type(".org\u200B");
         Tap("Button Submit");
-        WaitForText("on its way to guest@example.org");
+        WaitForText("Please confirm with the code below");
         WaitForText("BYE42");
         Fill("Delete Account Code/Frame", "bye4");
         EXPECT_FALSE(CanTap("Delete Account Code/Button Delete"));
@@ -245,7 +245,7 @@ TEST_F(AccountTour, WhoeverJoinsWithAKnownAddressGetsItsAccountAndLeavesNone) {
     Prepare([](Local::Call& call) { call.player.me.name = "Veteran"; });
     Start();
     join();
-    WaitForText("Welcome to the club");
+    WaitForText("Your account is linked");
     Tap("Button Yes");
     WaitUntilGone("Account Join");
     const int64_t coins = Me().credit;

@@ -96,7 +96,7 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
     ExpectSameBalances();
 
     Tap("Button Free Depot");
-    WaitForText("depot x1");
+    WaitForText("crate x1");
     Stop("free depot");
     WaitUntilGone("Dream Free Depot");
     EXPECT_FALSE(CanTap("Button Free Depot"));
@@ -104,7 +104,7 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
     WaitForText("move into the exhibition hall");
     Back();
     Tap("Arrow Left");
-    WaitForText("takes part here");
+    WaitForText("to take part");
     Stop("locked rivod");
     Amend("vip_lounge", R"({"isOn": false})");
     Tap("Depot List/Button Collect All");

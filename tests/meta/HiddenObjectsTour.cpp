@@ -171,7 +171,7 @@ TEST_F(HiddenObjectsTour, ARefusedEndLeadsBackToTheMap) {
     WaitUntilGone("Hidden Objects In Game");
     WaitUntil("the finders", [&] { return Get<int>("/hiddenUniverseInfo/finder") == 12; });
     Tap("Button Finder Shop");
-    WaitForText("Fills your gauge x2.5");
+    WaitForText("2.5 times a full gauge");
     Stop("shop");
 }
 
