@@ -281,7 +281,7 @@ TEST_F(FriendsTour, ANoticeAboveTheFriendsOpensAnother) {
         {"id": 9, "type": "ACTION_POPUP", "constraints": {}, "action": {"type": "OPEN_POPUP", "data": {"popupType": "SETTINGS"}},
          "commonComponentList": [{"type": "TEXT", "posX": 350, "posY": 220, "data": {"text": "All that there is to say"}}]}]}}})");
     Start();
-    for (const char* const words : {"keep your friends", "Read more"}) {
+    for (const char* const words : {"share gifts with friends", "Read more"}) {
         Tap("Button Lobby Friend");
         WaitForText(words);
         Stop("notice");

@@ -33,6 +33,12 @@ std::optional<ChatPoll> TakeNextLine(Call& call, const std::string& channelId, s
     line.channelId = channelId;
     line.profile = people[turn % people.size()];
     line.userId = line.profile->userId;
+    if (line.type == ChatType::CLUB_PR) {  // for his own, if he has one
+        const ClubRecord* const club = FindClubOf(call, line.userId);
+        if (!club) return std::nullopt;
+        line.data = ChatDataClubPr{
+            .clubId = club->clubInfo->id, .clubName = club->clubInfo->name, .clubSymbol = club->clubInfo->symbol};
+    }
     return line;
 }
 
@@ -48,10 +54,11 @@ MessageList<UserProfile> GetChatPartners(Call& call, const std::string& channelI
         people.push_back(FromJson<UserProfile>(*host));
         return people;
     }
-    if (!channelId.starts_with("club:")) return GetResidents(call);
-    const ClubRecord* const club = FindMyClub(call);
-    return Those(GetResidents(call),
-                 [club](const UserProfile& each) { return club && FindMember(*club, each.userId); });
+    const bool isClub = channelId.starts_with("club:");
+    const ClubRecord* const club = isClub ? FindMyClub(call) : nullptr;
+    return Those(GetResidents(call), [&](const UserProfile& each) {
+        return IsOnline(call, each.userId) && (!isClub || (club && FindMember(*club, each.userId)));
+    });
 }
 
 void MakeChatPast(Call& call, const std::string& channelId) {

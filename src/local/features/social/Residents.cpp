@@ -6,8 +6,8 @@
 #include "local/features/social/Friends.h"
 #include "wire/messages/Play.h"
 
-// Three of them sit in each room, and a fourth comes and goes. Each time that the player looks around, one of them
-// takes the next step of a script. They return every like.
+// Three of those who are there sit in each room, and a fourth comes and goes. Each time that the player looks around,
+// one of them takes the next step of a script. They return every like.
 namespace Korvane::Local {
 
 namespace {
@@ -26,12 +26,13 @@ Json& Guest(Call& call) { return call.player.Document("residents/guest"); }
 
 // Each room begins at another one. The last seat is kept for whom the player has invited. Returns who they are.
 std::vector<std::string> SeatResidents(Call& call, Room& room, int64_t looks) {
-    const Json::List& people = GetPeople(call);
-    const size_t first = std::hash<std::string>()(room.roomId) % people.size();
+    const auto people = Those(GetResidents(call), [&](const UserProfile& each) { return IsOnline(call, each.userId); });
+    const size_t first = std::hash<std::string>()(room.roomId);
     const std::string guest = Guest(call).Is<std::string>() ? Guest(call).Text() : "";
+    const size_t seats = looks / 5 % 2 == 0 || !guest.empty() ? 3 : 4;
     std::vector<std::string> seated;
-    for (size_t i = 0; i < (looks / 5 % 2 == 0 || !guest.empty() ? 3u : 4u); ++i)
-        seated.push_back(people[(first + i) % people.size()]["userId"].Text());
+    for (size_t i = 0; i < std::min(seats, people.size()); ++i)
+        seated.push_back(people[(first + i) % people.size()].userId);
     if (!guest.empty() && std::ranges::count(seated, guest) == 0) seated.push_back(guest);
     for (const std::string& userId : seated) {
         auto player = DescribeResident<UserInfoRoom>(call, userId);
@@ -58,11 +59,16 @@ void AwaitInRoom(Call& call, RoomEnterResponseV4& answer) {
 void FollowScript(Call& call, RoomMetaInfoResponse& answer) {
     const int64_t looks = ++call.player.Number("residents/looks");
     const auto seated = SeatResidents(call, Made(answer.room), looks);
-    PlayOnInRoom(call, seated[looks % seated.size()]);
     const Json::List& script = call.catalogue["residents"]["script"].Items();
+    if (seated.empty()) return;
+    const std::string& userId = seated[looks % seated.size()];
+    PlayOnInRoom(call, userId);
     if (script.empty()) return;
     Json step = script[(looks - 1) % script.size()];
-    Merge(step, Json::Object{{"data", Json::Object{{"userId", seated[looks % seated.size()]}}}});
+    Merge(step, Json::Object{{"data", Json::Object{{"userId", userId}}}});
+    for (const char* const own : {"level", "tier"})  // what he has reached is what his profile says
+        if (const Json* const resident = FindResident(call, userId); resident && step["data"].Find(own))
+            Merge(step, Json::Object{{"data", Json::Object{{own, (*resident)[own]}}}});
     const auto news = FromJson<PollV1>(step);
     Announce(call, news.__event__, news.data);
 }
@@ -113,12 +119,12 @@ Json GetResidentFields(const Call& call, std::string_view userId, const MessageT
     return fields;
 }
 
-// Each of the people is there for one hour in three.
+// Each of the people is there for two hours in three.
 int64_t GetLastOnline(const Call& call, std::string_view userId) {
     if (const int64_t called = GetReminder(call, userId); called <= call.now && call.now < called + HOUR)
         return call.now;
     for (int64_t turn = call.now / HOUR; const Json& person : GetPeople(call))
-        if (const int64_t hoursAway = turn++ % 3; person["userId"].Text() == userId) return call.now - hoursAway * HOUR;
+        if (const bool isAway = turn++ % 3 == 2; person["userId"].Text() == userId) return call.now - isAway * HOUR;
     const Json* const other = FindResident(call, userId);
     return other ? call.now - Whole((*other)["daysAway"]) * DAY : 0;
 }
