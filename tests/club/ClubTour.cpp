@@ -58,8 +58,8 @@ TEST_F(ClubTour, FindsJoinsAndLeavesAClub) {
     Back();
     Skip(Local::MINUTE);
     Tap("Button Club");
-    WaitFor("Club/Bottom Tab");
-    EXPECT_EQ(Get("/me/clubId"), 2);
+    WaitForText("Your request to join was declined");
+    Stop("declined");
 }
 
 TEST_F(ClubTour, FoundsAndLeadsAClub) {

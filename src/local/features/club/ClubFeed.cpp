@@ -1,4 +1,5 @@
 #include "engine/text/Utf8.h"
+#include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
@@ -83,6 +84,22 @@ void LetLeaderCall(Call& call, ClubRecord& club) {
         PostCall(call, club, Today(call) % push.messageList.size());
 }
 
+// A member asks only for what the player has: for finders, or for a piece of a scratch card.
+bool AskForWhatIsThere(Call& call, ClubFeed& entry) {
+    if (entry.type == ClubFeedType::HIDDEN_UNIVERSE_FINDER_REQUEST) return GetFinders(call) > 0;
+    auto* const wish = entry.content.As<ClubFeedContentCollectingGameRequest>();
+    if (!wish) return true;
+    const auto event = FindEvent(call, EventInfoType::COLLECTING_GAME);
+    const auto spare =
+        Those(GetSharedPieces(call), [](const ScratcherPieceInfo& piece) { return piece.possessions > 0; });
+    if (!event || spare.empty()) return false;
+    wish->eventId = event->id;
+    wish->pieceId = spare[0].pieceId;
+    wish->capacity = spare[0].shareCapacity;
+    wish->rarity = spare[0].rarity;
+    return true;
+}
+
 // Who was away for long, or is new, finds one round of the script.
 void LetResidentsPost(Call& call, ClubRecord& club) {
     LetLeaderCall(call, club);
@@ -99,7 +116,8 @@ void LetResidentsPost(Call& call, ClubRecord& club) {
                                                           {"userId", author.userId},
                                                           {"profileUrl", author.profileUrl},
                                                           {"tier", author.tier}}}});
-        const auto entry = FromJson<ClubFeed>(step);
+        auto entry = FromJson<ClubFeed>(step);
+        if (!AskForWhatIsThere(call, entry)) continue;
         if (auto* const win = entry.content.As<ClubFeedContentWinBonus>())
             win->winBonus = GrowGift(call, win->winBonus);
         if (auto* const offer = entry.content.As<ClubFeedContentClubOfferBonus>())

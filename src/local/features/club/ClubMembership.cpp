@@ -1,5 +1,6 @@
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
@@ -10,7 +11,8 @@
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
-// Who belongs to a club, and what its leaders decide. A private club lets the player in a while after he has asked.
+// Who belongs to a club, and what its leaders decide. A private club answers the player a while after he has asked, and
+// may decline who is below a level that it doesn't tell.
 // The residents who are in no club ask to join the one that he leads.
 namespace Korvane::Local {
 
@@ -30,18 +32,42 @@ void Enter(Call& call, ClubRecord& club, ClubAuthority authority) {
     Tell(call, {Deed::CLUB});
 }
 
+// 0 from the second club on.
+int64_t TakeFirstClubReward(Call& call) {
+    return std::exchange(call.player.me.firstClubJoined, 1) ? 0 : GetClubRules(call).FIRST_JOIN_REWARD;
+}
+
 Nested<RewardResult> RewardFirstClub(Call& call) {
-    if (std::exchange(call.player.me.firstClubJoined, 1)) return {};
-    const auto results = Grant(call, Json::Object{{"coins", GetClubRules(call).FIRST_JOIN_REWARD}});
+    const auto results = Grant(call, Json::Object{{"coins", TakeFirstClubReward(call)}});
     return results.empty() ? Nested<RewardResult>() : Nested<RewardResult>(results[0]);
+}
+
+// For who isn't asking just now.
+void SendFirstClubReward(Call& call) {
+    if (const int64_t coins = TakeFirstClubReward(call); coins > 0)
+        SendToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}},
+                    RewardCauseType::CLUB_FIRST_JOIN, call.catalogue["clubs"]["firstClubLetter"].Text());
 }
 
 int64_t GetTimeToAnswer(const Call& call) { return Whole(call.catalogue["clubs"]["answerMinutes"]) * MINUTE; }
 
+bool Declines(const Call& call, int64_t clubId) {
+    const Json* const least = call.catalogue["clubs"]["silentLevels"].Find(std::to_string(clubId));
+    return least && call.player.me.level < Whole(*least);
+}
+
+int64_t& UntoldDecline(Call& call) { return call.player.Number("clubs/declined"); }
+
 void AnswerMyRequest(Call& call) {
     ClubRecord* const club = FindClub(call, RequestedClub(call));
     if (!club || call.now < Until(call, call.player.Number("clubs/answerAt"), GetTimeToAnswer(call))) return;
+    if (Declines(call, club->clubInfo->id)) {
+        RequestedClub(call) = 0;
+        UntoldDecline(call) = 1;
+        return;
+    }
     Enter(call, *club, MEMBER);
+    SendFirstClubReward(call);
     Announce(call, PollType::CLUB_REQUEST_ACCEPTED,
              PollDataClubRequestAccepted{.clubId = club->clubInfo->id,
                                          .clubSymbol = club->clubInfo->symbol,
@@ -65,6 +91,11 @@ void TellClubStatus(Call& call, const SimpleRequest&, ClubStatusResponse& answer
 template <class Response>
 void LetWaitingPlayerIn(Call& call, Response&) {
     AnswerMyRequest(call);
+}
+
+void TellDecline(Call& call, ClubListResponse& answer) {
+    AnswerMyRequest(call);
+    answer.showDeclinePopup = std::exchange(UntoldDecline(call), 0) != 0;
 }
 
 void TellMembership(Call& call, LobbyResponseV8& lobby) {
@@ -280,6 +311,7 @@ const Feature CLUB_MEMBERSHIP{
     {LetWaitingPlayerIn<LoginResponse>},
     {LetWaitingPlayerIn<RoomMetaInfoResponse>},
     {TellMembership},
+    {TellDecline},
     {HintAtApplicants},
     {CountApplicants},
 };

@@ -102,7 +102,7 @@ public:
         const Rise rise = TakeRise();
         if (rise.clubRank > 0) {
             SayInClub(ChatType::CLUB_ARENA_CLUB_RANKING_UP, ChatDataClubArenaClubRankingUp{.clubRank = rise.clubRank});
-            Announce(call, PollType::CLUB_ARENA_RANKING_UP, PollDataClubArenaRankingUp());
+            Number("untoldRise") = 1;
         }
         if (rise.memberRank > 0)
             SayInClub(ChatType::CLUB_ARENA_LEADING_CLUB_MEMBER,
@@ -143,9 +143,15 @@ public:
     ClubArenaEnterResponse& state = call.player.Kept<ClubArenaEnterResponse>("club_arena/state");
     ClubArenaSpinResult& open = call.player.Kept<ClubArenaSpinResult>("club_arena/open");
 
+    // In the arena itself nobody hears news, so what happened there is told at a machine.
     void OnBet() const override {
-        if (end <= 0 || call.now < end - DAY || std::exchange(Number("lastDayTold"), eventId) == eventId) return;
-        Announce(call, PollType::CLUB_ARENA_ONE_DAY_LEFT, PollDataClubArenaOneDayLeft());
+        if (std::exchange(Number("untoldRise"), 0))
+            Announce(call, PollType::CLUB_ARENA_RANKING_UP, PollDataClubArenaRankingUp());
+        constexpr int64_t STILL_TRUE = HOUR / 2;
+        const int64_t sinceLastDay = call.now - (end - DAY);
+        if (end <= 0 || sinceLastDay < 0 || sinceLastDay > STILL_TRUE) return;
+        if (std::exchange(Number("lastDayTold"), eventId) != eventId)
+            Announce(call, PollType::CLUB_ARENA_ONE_DAY_LEFT, PollDataClubArenaOneDayLeft());
     }
 
 protected:
@@ -155,7 +161,7 @@ protected:
                                               .leftHelpPopupCount = static_cast<int>(Whole(rules["helps"]))},
                  .pointTaken = ClubArenaPointTaken()};
         open = {};
-        Number("numerator") = Number("helpAt") = Number("lastAttack") = Number("lastAsked") = 0;
+        Number("untoldRise") = Number("numerator") = Number("helpAt") = Number("lastAttack") = Number("lastAsked") = 0;
     }
 
     // The gems wait in the club's news.

@@ -10,12 +10,6 @@ namespace Korvane::Local {
 
 namespace {
 
-int64_t NumberOf(std::string_view userId) {
-    uint32_t number = 0;
-    for (const char letter : userId) number = number * 31 + static_cast<uint8_t>(letter);
-    return number;
-}
-
 int64_t FindPrize(const Json& prizes, int place) {
     for (const auto& [last, prize] : prizes.Members())
         if (place <= std::stoi(last)) return Whole(prize);

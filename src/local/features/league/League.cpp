@@ -102,9 +102,9 @@ TierChangeType GetTierChange(const Call& call, int tier, int place) {
 // The player's points are those that he has won; the residents' come with the hours.
 void AddUpPoints(const Call& call, ClubRecord& club, int64_t week) {
     club.tierInfo->leaguePoint = 0;
-    for (int64_t seat = 0; ClubMemberListInfo & member : club.clubMemberList) {
+    for (ClubMemberListInfo& member : club.clubMemberList) {
         const int64_t weekly = LeagueRule(call, "residentsWeeklyPoints") * (club.tierInfo->leagueTier + 1) *
-                               (50 + Scatter(club.clubInfo->id * 100 + seat++, week, 100)) / 100;
+                               (50 + Scatter(NumberOf(member.userId), week, 100)) / 100;
         if (member.userId != call.player.me.userId) member.leaguePoint = GetEarnedSoFar(call, week, weekly);
         club.tierInfo->leaguePoint += member.leaguePoint;
     }
@@ -280,6 +280,12 @@ const TurnRule LEAGUE_POINTS{EarnLeaguePoints};
 int GetWeekNumber(int64_t week) {
     const auto date = Engine::Date::Utc(GetFirstDayOf(week) * DAY);
     return date.year * 10'000 + date.month * 100 + date.day;
+}
+
+int64_t NumberOf(std::string_view userId) {
+    uint32_t number = 0;
+    for (const char letter : userId) number = number * 31 + static_cast<uint8_t>(letter);
+    return number;
 }
 
 int64_t Scatter(int64_t a, int64_t b, int64_t limit) {

@@ -13,6 +13,7 @@ inline int64_t GetFirstDayOf(int64_t week) { return week * 7 - 4; }
 int GetWeekNumber(int64_t week);
 // From 0 to below a limit, and always the same for the same two numbers.
 int64_t Scatter(int64_t a, int64_t b, int64_t limit);
+int64_t NumberOf(std::string_view userId);
 
 // Brings all clubs' points up to the hour, after closing a week that is over.
 void UpdateLeague(Call& call);
