@@ -32,7 +32,11 @@ public:
     Json Spin(const Json& game, const Json& wish, Json* series = nullptr) {
         const Json* const feature = DrawFeature(game, wish);
         heights = DrawHeights(game, wish);
-        const Json& round = feature ? DrawRound(*feature, wish) : NONE;
+        // One that has rounds too keeps them for who wishes one of these.
+        const auto isTwisted = [&](const Json& each) {
+            return each.Find("twists") && !(&each == feature && wish.Find("round") && each.Find("rounds"));
+        };
+        const Json& round = feature && !isTwisted(*feature) ? DrawRound(*feature, wish) : NONE;
         const Json::List stops = FindStops(game, feature ? *feature : NONE, round, wish);
         std::vector<Window> windows{WindowOf(game, stops)};
         Json answer = Json::Object{{"symbol_data", DrawCoins(game, windows[0])}};
@@ -42,7 +46,7 @@ public:
         Deal deal{table, bet, series, StripsOf(game), stops, windows[0], answer, windows};
         deal.multiplier = Whole(Either(game["multiplier"], 1));
         for (const Json& each : game["features"].Items())
-            if (each.Find("twists") && (Collect(each, windows) || &each == feature || IsShown(each, windows)))
+            if (isTwisted(each) && (Collect(each, windows) || &each == feature || IsShown(each, windows)))
                 Twist::ApplyAll(each["twists"], wish["twists"], deal);
         Twist::ApplyAll(game["twists"], wish["twists"], deal);
         int64_t lineWin = deal.lineWin;
@@ -56,7 +60,7 @@ public:
         Json::List bonuses;
         for (const Json& twisted : deal.bonuses) AddBonus(twisted, twisted, wish, answer, bonuses);
         for (const Json& each : game["features"].Items()) {
-            if (each.Find("twists")) continue;
+            if (isTwisted(each)) continue;
             const bool isCollected = Collect(each, windows);
             if (&each == feature) AddBonus(each, round, wish, answer, bonuses);
             else if (isCollected || IsShown(each, windows))
