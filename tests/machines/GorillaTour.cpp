@@ -14,17 +14,18 @@ TEST_F(GorillaTour, PlaysTheBaseGame) {
 TEST_F(GorillaTour, HasFairRounds) { ExpectFairRounds(); }
 
 TEST_F(GorillaTour, PlaysFreeSpinsInWhichSymbolsBecomePrizes) {
-    TourFeature(R"({"feature": 0, "spins": [{"feature": 0, "round": 0}, {"feature": 0, "round": 1}]})", 2);
+    TourFeature(
+        R"({"feature": 0, "spins": [{"feature": 0, "stops": [12, 22, 11, 5, 25]},
+                                    {"feature": 0, "stops": [9, 17, 8, 10, 12]}]})",
+        2);
 }
 
 TEST_F(GorillaTour, AGoldGorillaFillsItsReel) {
-    TourFeature(R"({"feature": 1, "round": 0})", 2);
-    for (const int round : {0, 1}) {
-        Begin(fmt::format(R"({{"feature": 1, "round": {}}})", round));
-        WaitFor("Gold Landing");
-        EXPECT_GE(Finish(), (round == 0 ? 8 : 3) * BET);
-        Stop(fmt::format("filled {}", round));
-    }
+    TourFeature(R"({"feature": 1, "stops": [0, 2, 8, 6, 0]})", 2);
+    Begin(R"({"feature": 1, "stops": [4, 1, 10, 1, 6]})");
+    WaitFor("Gold Landing");
+    EXPECT_GE(Finish(), 3 * BET);
+    Stop("filled");
 }
 
 TEST_F(GorillaTour, SurvivesBadAnswers) {

@@ -3,6 +3,7 @@
 #include "machines/gorilla/WHVCoin.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -97,6 +98,7 @@ class WHVReplacement : public WHVPrizeBonus {
         co_await Replace(entries, FindBelow(kinds));
         for (const Blackboard* const entry : entries) SymbolOf(*entry).Play("Add");
         co_await Pay(entries);
+        co_await Pay(BonusValue<BlackboardList>("coinList"));  // those beside them that are enough now
     }
 
 private:
@@ -138,6 +140,7 @@ private:
         for (const Cell cell : cells) window.SymbolAt(cell).Play("Change");
         for (const auto& symbol : below) symbol->Play("ChangeBelow");
         co_await Seconds(0.8f);
+        GSManager::Play("Gorilla Symbol Land");
         for (const Cell cell : cells) {
             const int type = CoinOf(window.SymbolAt(cell)).value_or(Coin()).type;
             BaseSymbol& prize = window.Replace(cell, window.MakeSymbol(PRIZE));
@@ -158,9 +161,12 @@ class WHVExpansion : public WHVPrizeBonus {
     // It shows what it is worth itself, beside the others.
     Routine BeforeStop() override {
         const ReelWindow& window = flow().reels();
+        const List<int> filled = GetExpandedColumns();
         for (const Ref<Blackboard>& entry : FindCoins()) {
             const Cell cell = CellOf(*entry);
-            if (window.data().deck->GetDeckSymbol(cell.column, cell.row)->symbol != PRIZE) continue;
+            if (filled.IndexOf(cell.column) < 0 ||
+                window.data().deck->GetDeckSymbol(cell.column, cell.row)->symbol != PRIZE)
+                continue;
             const auto gold = window.MakeSymbol(PRIZE, CoinTypeOf(*entry));
             gold->customData["gold"] = true;
             window.PutOnStrip(cell, gold);
@@ -175,6 +181,7 @@ class WHVExpansion : public WHVPrizeBonus {
             if (SymbolOf(*entry).symbolIndex() == PRIZE) continue;
             co_await PauseUnlessPressed(this, 0.5f);
             window.Replace(CellOf(*entry), window.MakeSymbol(PRIZE, CoinTypeOf(*entry))).Play("Expand");
+            GSManager::Play("Gold Symbol Land");
         }
         co_await Pay(entries);
     }
