@@ -2,9 +2,46 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "TestFolders.h"
+#include "local/Catalogue.h"
+
 namespace Korvane::Local::Rounds {
 
 namespace {
+
+// What a player sees of a bonus that takes its time. Empty for one that only names a prize or turns a wheel.
+std::string StoryOf(const Json& bonus) {
+    const auto isList = [](const auto& member) { return !member.second.Items().empty(); };
+    if (std::ranges::none_of(bonus["result"].Members(), isList) && bonus["respins"].Items().empty()) return {};
+    return bonus["result"].Write() + bonus["respins"].Write();
+}
+
+TEST(RoundsTest, NoEveningHasTheSameBonusTwice) {
+    constexpr int EVENINGS = 20, BONUSES = 5;
+    const Catalogue catalogue(InProject("content/server"));
+    for (const auto& [id, machine] : catalogue.GetMachines())
+        for (int64_t feature = 0; feature < std::ssize((*machine)["features"].Items()); ++feature) {
+            if ((*machine)["features"].Items()[feature]["rounds"].Items().size() < 2) continue;
+            std::mt19937_64 chance(1);
+            int alike = 0;
+            for (int evening = 0; evening < EVENINGS; ++evening) {
+                Json kept;
+                std::set<std::string> stories;
+                bool isNew = true;
+                for (int i = 0; i < BONUSES; ++i) {
+                    const Json answer =
+                        Spin({*machine, kept, chance}, Json::Object{{"bet", 1000}}, Json::Object{{"feature", feature}})
+                            .contents;
+                    const std::string story = StoryOf(answer["bonus_result"].Items().at(0));
+                    isNew = isNew && (story.empty() || stories.insert(story).second);
+                }
+                alike += !isNew;
+            }
+            EXPECT_LE(alike, EVENINGS / 20) << (*machine)["game"]["gameTitle"].Text() << ", feature " << feature;
+        }
+}
 
 TEST(RoundsTest, TakesWhatOlderSaveFilesHaveKeptAtEachBet) {
     const Json machine = Json::Parse(R"({"heights": [1], "wager": 20, "pays": [[]], "strips": [["0"]]})");
