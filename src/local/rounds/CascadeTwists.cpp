@@ -8,10 +8,26 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+bool HasAny(const std::vector<std::vector<bool>>& cells) {
+    return std::ranges::any_of(cells, [](const auto& reel) { return std::ranges::count(reel, true) > 0; });
+}
+
 // Takes symbols out of a window: what is above them falls, and the strips go on from there.
 class Falling {
 public:
     explicit Falling(Deal& deal) : deal(deal), fallen(deal.window.size()) {}
+
+    // Until none of them is left.
+    void RemoveAll(const Json::List& symbols) {
+        for (;;) {
+            std::vector<std::vector<bool>> taken;
+            for (const auto& reel : deal.window)
+                for (taken.emplace_back(); const Shown cell : reel)
+                    taken.back().push_back(std::ranges::count(symbols, Json(cell.symbol)) > 0);
+            if (!HasAny(taken)) return;
+            Remove(taken);
+        }
+    }
 
     void Remove(const std::vector<std::vector<bool>>& isTaken) {
         for (size_t column = 0; column < fallen.size(); ++column) {
@@ -34,12 +50,8 @@ private:
     std::vector<int64_t> fallen;  // on each reel
 };
 
-bool HasAny(const std::vector<std::vector<bool>>& cells) {
-    return std::ranges::any_of(cells, [](const auto& reel) { return std::ranges::count(reel, true) > 0; });
-}
-
 // What has won goes, and what falls may win again. Where "grows" is a list of counts and multipliers, so many wins in
-// one series raise the multiplier of those that follow: [[0, 1], [3, 2]]. Some spins begin without some of the
+// one series raise the multiplier of those that follow: [[0, 1], [3, 2]]. Some spins are played without some of the
 // "royals".
 void DealCascades(Deal& deal) {
     Falling falling(deal);
@@ -48,16 +60,9 @@ void DealCascades(Deal& deal) {
         royals = deal.rules["royals"].Items();
         std::ranges::shuffle(royals, deal.table.chance);
         royals.resize(1 + deal.Below(deal.Number("most")));
-        for (;;) {
-            std::vector<std::vector<bool>> taken;
-            for (const auto& reel : deal.window)
-                for (taken.emplace_back(); const Shown cell : reel)
-                    taken.back().push_back(std::ranges::count(royals, Json(cell.symbol)) > 0);
-            if (!HasAny(taken)) break;
-            falling.Remove(taken);
-        }
+        falling.RemoveAll(royals);
     }
-    deal.Tell("remove_symbol_list", std::move(royals));
+    deal.Tell("remove_symbol_list", royals);
 
     int64_t count = deal.series ? Whole((*deal.series)["cascades"]) : 0;
     deal.Tell("cascade_count", count);
@@ -72,6 +77,7 @@ void DealCascades(Deal& deal) {
         if (!HasAny(winners)) break;
         deal.lineWin += Pay(deal.table.machine, deal.window) * deal.LineBet() * multiplier;
         falling.Remove(winners);
+        falling.RemoveAll(royals);
         ++count;
     }
     deal.answer.Set("multiplier", multipliers.front());

@@ -16,6 +16,7 @@ CascadeWindow& Cascades::window() const {
 }
 
 Routine Cascades::OnResult() {
+    removed = {};
     if (show && show->IsActive())
         show->Show(SpinValue<int>("cascadeCount"), SpinValue<List<int64_t>>("cascadeMultipliers").at(0));
     co_return;
@@ -38,6 +39,7 @@ Routine Cascades::AfterWins() {
         if (show && show->IsActive()) co_await show->OnWin(winners, SpinValue<int>("cascadeCount") + count, multiplier);
         flow().winShow->Clear();
         co_await Burst(cells);
+        if (!removed.empty()) co_await Remove(removed);
         wins = co_await window().CountWins(multiplier);
         co_await flow().winShow->Show({{window().machine().slotIndex, wins}});
     }
@@ -45,6 +47,7 @@ Routine Cascades::AfterWins() {
 
 Routine Cascades::Remove(List<int> symbols) {
     constexpr int MOST_FALLS = 20;
+    removed = symbols;
     for (int falls = 0; falls < MOST_FALLS; ++falls) {
         std::vector<Cell> cells;
         window().machine().VisitVisible([&](const BaseSymbol& symbol) {

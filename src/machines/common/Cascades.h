@@ -26,12 +26,14 @@ class Cascades : public MachineFeature {
     Routine AfterWins() override;
     void OnTurnEnd() override;
 
-    // Until none of these symbols is left.
+    // Until none of these symbols is left. They don't come back in this spin.
     Routine Remove(List<int> symbols);
 
 private:
     CascadeWindow& window() const;
     Routine Burst(std::vector<Cell> cells);
+
+    List<int> removed;
 };
 
 }
