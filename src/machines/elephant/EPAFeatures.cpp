@@ -227,7 +227,7 @@ private:
     }
 
     Ref<SceneObject> ChooseHerd(int64_t elephants) const {
-        const bool isGreat = Random::Value() < (elephants >= GREAT_RUSH ? 0.8f : 0.2f);
+        const bool isGreat = Random::Value() < (elephants >= GREAT_RUSH ? 0.7f : 0.3f);
         return powerRushes.at(isGreat ? 1 : 0);
     }
     // The ground trembles for as long as they run.
