@@ -1,10 +1,12 @@
 #include "core/text/StringTableUtils.h"
 #include "meta/lucky_five/LuckyFiveCards.h"
 #include "meta/lucky_five/LuckyFiveMoveContainerController.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/games/Bets.h"
 #include "state/metagames/LuckyFive.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
+#include "wire/messages/Game.h"
 
 namespace Korvane {
 
@@ -18,17 +20,18 @@ class LuckyFiveManager : public LuckyFiveMoveContainerController {
     static constexpr float FLYING_TIME = 1.3f, RESULT_TIME = 3, BALLOON_TIME = 3;
 
     std::vector<Ref<SceneObject>> resultCardObjectList;
+    std::string openSound;
 
     void OnEnable() override {
         LuckyFiveMoveContainerController::OnEnable();
-        if (!deckList.IsNone()) RefreshWithCards();
+        if (!hand.cards.IsNone()) RefreshWithCards();
     }
 
     void UpdateMetaItemInfo() override {
         MetaGameButton::UpdateMetaItemInfo();
         ShowLock(MetaGameUtils::GetLockedLevel() > 0,
                  MetaGameUtils::GetLockedLevel());  // a low bet only dims the cards
-        if (!deckList.IsNone()) OnUpdateBet(false);
+        if (!hand.cards.IsNone()) OnUpdateBet(false);
     }
 
 protected:
@@ -39,13 +42,18 @@ protected:
 
     void PlayMetaGameItemEarningEffect() override {
         if (!Read<bool>("earningItemInfo/isCardEarned", false)) return FinishItemEarning();
+        coming = Hand::Get();  // the next spin may change it before the card has landed
+        GSManager::Play(flightSound);
         FlyIn(LuckyFiveCustomCardData::COMMON_BUNDLE_NAME, "In Game Lucky 5 Card", FLYING_TIME);
     }
-    void OnArriveEarningMetaGameItem() override { OnMoveCardCoroutine(); }
+    void OnArriveEarningMetaGameItem() override {
+        GSManager::Play(arrivalSound);
+        OnMoveCardCoroutine();
+    }
     // Without the way that a card takes.
     void OnCompleteItemEarning() override {
         LuckyFiveMoveContainerController::OnCompleteItemEarning();
-        LoadAndUpdateCardInfo();
+        if (!IsLuckyFiveCardEarned()) LoadAndUpdateCardInfo();  // one that has just been earned is still to fly
     }
 
     void RemoveFirstContainer(SceneObject& leaving) override {
@@ -53,7 +61,7 @@ protected:
             auto& card = *object->Get<LuckyFiveCardInstance>();
             if (object == &leaving || !card.cardInfo) {
                 card.EnterState("Close");
-            } else if (LuckyFiveReadyDeck()) {
+            } else if (hand.IsFull()) {
                 card.EnterState("Deactive");
             } else {
                 card.hit = true;
@@ -64,13 +72,29 @@ protected:
     void MoveComplete(SceneObject& arrived) override {
         LayCard(arrived, LUCKY_FIVE_DECK_COUNT - 1);
         arrived.Get<LuckyFiveCardInstance>()->EnterState("Open");
+        GSManager::Play(openSound);
     }
     void OpenComplete() override {
         UpdateCardInfo();
-        if (ExistLuckyFiveRule()) ShowResult();
+        if (hand.hasWon) ShowResult();
     }
 
 private:
+    // As the player sees it.
+    struct Hand {
+        static Hand Get() {
+            return {GetLuckyFiveDeck(),       GetLuckyFiveHitList(),   GetLuckyFiveRule(),
+                    GetLuckyFiveAverageBet(), GetLuckyFiveEarnCoins(), ExistLuckyFiveRule()};
+        }
+        bool IsFull() const { return cards[0] >= 0; }
+
+        List<int> cards;  // none before it is set up
+        List<bool> hits;
+        ClientModels::LuckyFiveRule rule{};
+        int64_t averageBet = 0, win = 0;
+        bool hasWon = false;
+    };
+
     static bool IsBetEnough() { return GetTotalBet() >= GetMinEligibleBet(MetaGameType::LUCKY_FIVE); }
 
     // The cards are enabled after it.
@@ -79,16 +103,12 @@ private:
         Refresh();
     }
     void Refresh() {
-        LoadLuckyFiveWinInfo();
+        hand = Hand::Get();
         OnUpdateBet(true);
     }
 
-    void LoadLuckyFiveWinInfo() {
-        deckList = GetLuckyFiveDeck();
-        hitList = GetLuckyFiveHitList();
-    }
     void LoadAndUpdateCardInfo() {
-        LoadLuckyFiveWinInfo();
+        hand = Hand::Get();
         if (!isProcess && sceneObject->IsActiveInScene()) UpdateCardInfo();
     }
 
@@ -109,36 +129,35 @@ private:
     }
 
     // All cards count until there are five, and none when the bet is too low.
-    bool IsHit(int place) const { return isEligibleBet && (deckList[0] < 0 || hitList[place]); }
+    bool IsHit(int place) const { return isEligibleBet && (!hand.IsFull() || hand.hits[place]); }
     void LayCard(SceneObject& object, int place) const {
-        object.Get<LuckyFiveCardInstance>()->Lay(deckList[place], IsHit(place));
+        object.Get<LuckyFiveCardInstance>()->Lay(hand.cards[place], IsHit(place));
     }
     void UpdateCardInfo() const {
         for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i) LayCard(*objectList.at(i), i);
     }
 
     Routine OnMoveCardCoroutine() {
-        LoadLuckyFiveWinInfo();
+        hand = coming;
         const auto& first = objectList.front()->Get<LuckyFiveCardInstance>()->cardInfo;
-        if (first && deckList[0] >= 0 && first->number == deckList[0] / 4 + 1) OpenComplete();
+        if (first && hand.IsFull() && first->number == hand.cards[0] / 4 + 1) OpenComplete();
         else co_await MoveCoroutine();
         FinishItemEarning();
     }
 
     Routine ShowResult() {
         for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i) LayCard(*resultCardObjectList.at(i), i);
-        SetGlobalText("Lucky 5 Win/Text Bet", "LUCKY_FIVE_RESULT_AVG_BET_TEXT", GetLuckyFiveAverageBet());
-        SetGlobalText("Lucky 5 Win/Text Win", "LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT",
-                      GetLuckyFiveRuleName(GetLuckyFiveRule()), GetLuckyFiveEarnCoins());
+        SetGlobalText("Lucky 5 Win/Text Bet", "LUCKY_FIVE_RESULT_AVG_BET_TEXT", hand.averageBet);
+        SetGlobalText("Lucky 5 Win/Text Win", "LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT", GetLuckyFiveRuleName(hand.rule),
+                      hand.win);
+        GSManager::Play(fullSound);
         Find("Lucky 5 Win").SetBool(true);
         co_await Seconds(RESULT_TIME);
         Find("Lucky 5 Win").SetBool(false);
     }
 
-    List<int> deckList;  // as the player sees it: none before it is set up
-    List<bool> hitList;
+    Hand hand, coming;
     bool isEligibleBet = false, isTold = false;
 };
-DESCRIBE(LuckyFiveManager, LuckyFiveMoveContainerController, FIELDS(resultCardObjectList))
-
+DESCRIBE(LuckyFiveManager, LuckyFiveMoveContainerController, FIELDS(resultCardObjectList, openSound))
 }

@@ -72,18 +72,36 @@ private:
         const auto cards = Read<BlackboardList>("recentCardList");
         const auto hits = Read<List<bool>>("hitList", {});
         const int missing = LUCKY_FIVE_DECK_COUNT - static_cast<int>(cards.size());
-        for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i)
-            Find(fmt::format("Card {}", i + 1))
-                .GetObject()
-                ->GetBelow<LuckyFiveCardInstance>()
-                ->Lay(ReadValue<int>(ItemAt(cards, i - missing), "number", -1), missing > 0 || ItemAt(hits, i, false));
+        for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i) {
+            const Element place = Find(fmt::format("Card {}", i + 1));
+            Blackboard* const card = ItemAt(cards, i - missing);
+            place.GetObject()->GetBelow<LuckyFiveCardInstance>()->Lay(ReadValue<int>(card, "number", -1),
+                                                                      missing > 0 || ItemAt(hits, i, false));
+            place.Find("Text Bet").SetActive(card);
+            place.Find("Text Bet").SetGlobalText("LUCKY_FIVE_WON_LIST_COIN_TEXT", ReadValue<int64_t>(card, "bet"));
+        }
         const auto rule = Read<LuckyFiveRule>("rule");
+        ShowPays(missing > 0 ? LuckyFiveRule::HIGH_CARD : rule);
         if (missing > 0)
             SetGlobalText("Text Hand", "LUCKY_FIVE_BETS_FOR_CARDS", GetMinEligibleBet(MetaGameType::LUCKY_FIVE));
         else if (rule == LuckyFiveRule::HIGH_CARD) SetGlobalText("Text Hand", "LUCKY_FIVE_RESULT_NO_WIN_TEXT");
         else
             SetGlobalText("Text Hand", "LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT", GetLuckyFiveRuleName(rule),
                           Read<int64_t>("earnCredit"));
+    }
+
+    // In average bets, the highest first.
+    void ShowPays(LuckyFiveRule held) const {
+        const auto pays = Read<List<double>>("paytable", {});
+        for (int row = 0; row < static_cast<int>(LuckyFiveRule::HIGH_CARD); ++row) {
+            const Element pay = Find(fmt::format("Pay {}", row + 1));
+            const auto rule = static_cast<LuckyFiveRule>(row);
+            pay.Find("Text Rule").SetText(GetLuckyFiveRuleName(rule));
+            pay.Find("Text Pay").SetGlobalText("LUCKY_FIVE_RESULT_PAY_TEXT", ItemAt(pays, row, 0.0));
+            pay.Find("Light").SetActive(rule == held);
+        }
+        SetGlobalText("Text Average Bet", "LUCKY_FIVE_RESULT_AVG_BET_TEXT", Read<int64_t>("averageBet"));
+        SetGlobalText("Text Total", "LUCKY_FIVE_TOTAL_WIN", Read<int64_t>("totalWin"));
     }
 
     void ShowUnclaimed(int64_t coins) const {

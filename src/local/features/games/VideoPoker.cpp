@@ -35,10 +35,11 @@ int RankJacksOrBetter(std::span<const int64_t> cards) {
     }
     const bool isFlush = std::has_single_bit(suits);
     const bool isStraight = numbers == TEN_TO_ACE || numbers >> std::countr_zero(numbers) == 0b11111;
-    if (isFlush) return numbers == TEN_TO_ACE ? ROYAL_FLUSH : isStraight ? STRAIGHT_FLUSH : FLUSH;
+    if (isFlush && isStraight) return numbers == TEN_TO_ACE ? ROYAL_FLUSH : STRAIGHT_FLUSH;
+    if (equalPairs == 6) return FOUR;
+    if (equalPairs == 4) return FULL_HOUSE;
+    if (isFlush) return FLUSH;
     switch (equalPairs) {
-    case 6: return FOUR;
-    case 4: return FULL_HOUSE;
     case 3: return THREE;
     case 2: return TWO_PAIR;
     case 1: return repeated & JACKS_OR_BETTER ? HIGH_PAIR : -1;

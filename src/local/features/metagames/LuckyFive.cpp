@@ -62,9 +62,10 @@ int64_t DrawCard(Call& call, const std::vector<int64_t>& held) {
         wished = std::move(cards);
         return card;
     }
+    const auto rest = static_cast<uint64_t>(Whole(CardRules(call)["againOneIn"]));
     int64_t card;
     do card = static_cast<int64_t>(call.chance() % 52);
-    while (std::ranges::count(held, card) > 0);
+    while (std::ranges::count(held, card) > 0 && call.chance() % rest != 0);
     return card;
 }
 
@@ -73,6 +74,7 @@ size_t CountOfNumber(const std::vector<int64_t>& cards, int64_t card) {
 }
 
 LuckyFiveRule JudgeHand(const std::vector<int64_t>& cards) {
+    if (CountOfNumber(cards, cards[0]) == HAND_SIZE) return LuckyFiveRule::FIVE_OF_A_KIND;
     if (const int rank = RankJacksOrBetter(cards); rank >= 0) return static_cast<LuckyFiveRule>(rank + 1);
     const bool hasPair = std::ranges::any_of(cards, [&](int64_t card) { return CountOfNumber(cards, card) > 1; });
     return hasPair ? LuckyFiveRule::ONE_PAIR : LuckyFiveRule::HIGH_CARD;
