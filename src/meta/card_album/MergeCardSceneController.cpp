@@ -119,14 +119,12 @@ private:
         ShowMainButton();
     }
 
-    // Merges, or else brings more cards: those of an advertisement, if there is one, or of the shop.
+    // Merges, or else brings more cards: free ones, if it is time for them, or those of the shop.
     void ShowMainButton() {
         const int64_t next = NextVideoAdsClaimTimestamp(), now = TimeUtils::GetTimeStamp();
         const bool canMerge = IsMergeCardAllPossible(), isOnSale = IsShopOnSale(),
-                   hasAds =
-                       AdsUtils::CheckAds("mergeCardAlbum", InAppMessageTriggerType::INHOUSE_ADS_FOR_MERGE_CARD_ALBUM)
-                           .isAdsEnabled,
-                   isFree = hasAds && !canMerge && (next <= now || !isOnSale);
+                   hasFreeCards = AdsUtils::IsFree(GetAd()),
+                   isFree = hasFreeCards && !canMerge && (next <= now || !isOnSale);
         SetActive("Button Free Card", isFree);
         SetActive("Button Merge All", !isFree);
         Find("Button Free Card").SetBool(next <= now);
@@ -135,7 +133,7 @@ private:
                       canMerge || !isOnSale ? "MERGE_CARD_MERGE_ALL_BUTTON_TEXT" : "MERGE_CARD_BUY_CARD_BUTTON_TEXT");
         SetGlobalText("Button Free Card/Text", "MERGE_CARD_FREE_CARD_BUTTON_TEXT");
         untilFree.Stop();
-        if (hasAds && next > now)
+        if (hasFreeCards && next > now)
             untilFree.Start(*this, next, ShowTimeIn(Find("Button Free Card/Text")),
                             Act<>(&MergeCardSceneController::ShowMainButton));
     }
@@ -255,16 +253,18 @@ private:
         SendClientCardAlbumPopupBiEvent("merge", "collect", "click", GetContextId());
     }
 
-    // The cards are his once he has seen the advertisement. A pack for which there is no room waits in the inbox.
+    AdsUtils::Offer GetAd() const {
+        return {.placementVariableName = "mergeCardAlbum",
+                .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_MERGE_CARD_ALBUM,
+                .rewardType = "card_pack",
+                .rewardAmount = 1,
+                .contextId = GetContextId()};
+    }
+
+    // A pack for which there is no room waits in the inbox.
     Routine ClaimFreeCards() {
         SendClickInAlbum("free_card", GetContextId());
-        if (!co_await AdsUtils::ShowPreferredAdsCoroutine(
-                this, {.placementVariableName = "mergeCardAlbum",
-                       .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_MERGE_CARD_ALBUM,
-                       .rewardType = "card_pack",
-                       .rewardAmount = 1,
-                       .contextId = GetContextId()}))
-            co_return;
+        if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
         const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumVideoAdsClaim, Request(),
                                          {.refusals = CARD_REFUSALS, .apply = TAKE_CARD_ALBUM});
         if (!answer) co_return co_await Reload();

@@ -1,6 +1,5 @@
 #include "meta/hidden_objects/FinderSupplies.h"
 
-#include "app/ads/AdsUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/ShopScene.h"
@@ -41,14 +40,13 @@ const FinderSupplies::Supply FinderSupplies::BOOSTERS{"Popup Hidden Objects Boos
                                                       IsBoosterBundleShopEnabled, ShopType::COIN_WITH_HOG_BOOSTER,
                                                       ShopType::GEM_WITH_HOG_BOOSTER};
 
-static constexpr auto AD_TRIGGER = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_HIDDEN_UNIVERSE;
-static int GetAdFinders() { return ReadValue<int>(HiddenObjectsInfo(), "videoAdsFinderCount"); }
+static int GetFreeFinders() { return ReadValue<int>(HiddenObjectsInfo(), "videoAdsFinderCount"); }
 
 void FinderSupplies::SetUp() {
     OnClick("Button Finder Shop", [this] { return OpenShop(&FINDERS); });
     OnClick("Item Area", [this] { return IsForSale(BOOSTERS) ? OpenShop(&BOOSTERS) : ExplainBoosters(); });
     OnClick("Button Request", &FinderSupplies::AskClub);
-    OnClick("Button Bonus", &FinderSupplies::WatchAd);
+    OnClick("Button Bonus", &FinderSupplies::TakeFreeFinders);
     for (const char* const news : {"OnUpdateFinderCount", "OnUpdateItemCount"})
         OnMetaEvent(news, &FinderSupplies::Show);
     Show();
@@ -66,9 +64,9 @@ void FinderSupplies::Show() {
         SetText(fmt::format("Item Area/Text {}", name), DescribeBoosterCount(type));
     ShowPause("Button Request", "HIDDEN_OBJECTS_MAIN_SCENE_REQUEST_TEXT", "lastFinderRequestTimestamp",
               "finderRequestCooltime", untilRequest, finders < most);
-    SetActive("Button Bonus", GetAdFinders() > 0 && AdsUtils::CheckAds("hiddenUniverse", AD_TRIGGER).isAdsEnabled);
+    SetActive("Button Bonus", GetFreeFinders() > 0 && AdsUtils::IsFree(GetAd()));
     ShowPause("Button Bonus", "HIDDEN_OBJECTS_MAIN_SCENE_FINDER_BONUS_TEXT", "lastVideoAdsClaimTimestamp",
-              "videoAdsCooltime", untilAd, true);
+              "videoAdsCooltime", untilFree, true);
 }
 
 // A button that has to rest after each use.
@@ -80,7 +78,7 @@ void FinderSupplies::ShowPause(const char* button, const char* key, const char* 
     const bool isRested = end <= TimeUtils::GetTimeStamp();
     until.Stop();
     Find(button).SetBool(isUseful && isRested);
-    if (isRested) text.SetGlobalText(key, GetAdFinders());
+    if (isRested) text.SetGlobalText(key, GetFreeFinders());
     else until.Start(*this, end, ShowTimeIn(text), Act<>(&FinderSupplies::Show));
 }
 
@@ -131,10 +129,16 @@ Routine FinderSupplies::AskClub() {
                                      : "HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
 }
 
-Routine FinderSupplies::WatchAd() {
-    if (!co_await AdsUtils::ShowPreferredAdsCoroutine(
-            this, {"hiddenUniverse", AD_TRIGGER, "finder", GetAdFinders(), GetContextId()}))
-        co_return;
+AdsUtils::Offer FinderSupplies::GetAd() const {
+    return {.placementVariableName = "hiddenUniverse",
+            .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_HIDDEN_UNIVERSE,
+            .rewardType = "finder",
+            .rewardAmount = GetFreeFinders(),
+            .contextId = GetContextId()};
+}
+
+Routine FinderSupplies::TakeFreeFinders() {
+    if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
     const auto take = [](const ClientModels::HiddenUniverseVideoAdsClaimResponse& answer) {
         HiddenObjectsInfo()->SetValue("lastVideoAdsClaimTimestamp", answer.lastVideoAdsClaimTimestamp);
         HiddenObjectsInfo()->SetValue("videoAdsCooltime", answer.hiddenUniverseVideoAdsCooltime);

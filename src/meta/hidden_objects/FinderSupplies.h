@@ -1,12 +1,13 @@
 #pragma once
 
+#include "app/ads/AdsUtils.h"
 #include "views/View.h"
 #include "views/timers/Countdown.h"
 
 namespace Korvane {
 
-// The finders and boosters that the player has, and the ways to more: the shops, his club, and an advertisement. It
-// stands beside the view of the map.
+// The finders and boosters that the player has, and the ways to more: the shops, his club, and free ones now and
+// then. It stands beside the view of the map.
 class FinderSupplies : public View {
     OBJECT(FinderSupplies)
 
@@ -29,9 +30,10 @@ private:
     static bool IsForSale(const Supply& supply);
     Routine OpenShop(const Supply* supply);
     Routine AskClub();
-    Routine WatchAd();
+    AdsUtils::Offer GetAd() const;
+    Routine TakeFreeFinders();
 
-    Countdown untilRequest, untilAd;
+    Countdown untilRequest, untilFree;
 };
 
 }

@@ -203,7 +203,7 @@ bool ShowPieces(const Element& base, int scratcherId, const Text& bundle, String
 // The free chest, or one for a video while the player waits for the next.
 void ShowFreeChest(const TaskCall& task, const Element& root) {
     const auto [due, isDue, isForVideo] = FreeChest::Get();
-    BlackboardUtils::SetOrCreateValue(task.board, "iamTriggerType", FreeChest::GetAdTrigger());
+    BlackboardUtils::SetOrCreateValue(task.board, "iamTriggerType", FreeChest::GetAd().triggerType);
     const Element chest = root.Find("Chest Free"), timer = chest.Find("Event Timer Area/Event Timer");
     chest.SetActive(!isForVideo);
     root.Find("Chest Bonus AD").SetActive(isForVideo);

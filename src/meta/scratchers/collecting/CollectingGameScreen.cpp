@@ -1,5 +1,4 @@
 #include "analytics/BiEventUtils.h"
-#include "app/ads/AdsUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/ShopScene.h"
@@ -74,7 +73,7 @@ protected:
         OnClick("Base/Button Left", [this] { SelectAdjacent(-1); });
         OnClick("Base/Button Right", [this] { SelectAdjacent(1); });
         OnPress("Chest Free", &CollectingGameController::TakeFreeChest);
-        OnPress("Chest Bonus AD", &CollectingGameController::TakeVideoChest);
+        OnPress("Chest Bonus AD", &CollectingGameController::TakeSecondChest);
         OnPress("Chest Buy", &CollectingGameController::BuyChest);
         OnPress("Button Request", &CollectingGameController::RequestPiece);
         OnPress("Base/Button Scratch", &CollectingGameController::Scratch);
@@ -219,11 +218,11 @@ private:
             button.SetBool(count > 0);
             MetaObjectUtils::UpdateBadge(button.Find("Badge Area"), false, count);
         }
-        const auto [due, isDue, isForVideo] = FreeChest::Get();
+        const auto [due, isDue, hasSecond] = FreeChest::Get();
         untilFree.Stop();  // its button may be hidden until then
         if (!isDue) untilFree.Start(*this, due, {}, Act<>(&CollectingGameController::ShowWays));
-        SetActive("Chest Free", !isForVideo);
-        SetActive("Chest Bonus AD", isForVideo);
+        SetActive("Chest Free", !hasSecond);
+        SetActive("Chest Bonus AD", hasSecond);
         Find("Chest Free").SetBool(isDue);
         SetActive("Chest Free/Text", isDue);
         ShowTimer("Chest Free/Remaining Timer", isDue ? 0 : due);
@@ -288,7 +287,9 @@ private:
         SetActive("Tray", true);
         co_await tray->Land(turnTo, findSlot, Act<>([this] { ShowSlots(false); }));
         SetActive("Tray", false);
-        ShowAll();
+        ShowSlots(false);  // those that the player didn't wait for
+        ShowTabs();
+        ShowWays();
     }
 
     template <class Request, class Response>
@@ -304,12 +305,8 @@ private:
             co_await OpenChest(chest);
     }
     Routine TakeFreeChest() { co_await TakeChest(KorvaneClientAPI::CollectingGamePackFreeRequest, TakeFreePack); }
-    Routine TakeVideoChest() {
-        if (co_await AdsUtils::ShowPreferredAdsCoroutine(this, {.placementVariableName = FreeChest::ADS_PLACEMENT,
-                                                                .triggerType = FreeChest::GetAdTrigger(),
-                                                                .rewardType = "collecting_game_pack",
-                                                                .rewardAmount = 1,
-                                                                .contextId = GetContextId()}))
+    Routine TakeSecondChest() {
+        if (co_await AdsUtils::PayWithAd(this, FreeChest::GetAd(GetContextId())))
             co_await TakeChest(KorvaneClientAPI::CollectingGamePackVideoAdsFreeRequest, TakeVideoPack);
     }
 
@@ -379,6 +376,7 @@ private:
         Write("_isAuto", false);
         Write("_isReward", false);
         const bool isPlayed = co_await OpenScratcher(&Board(), sceneObject);
+        if (isPlayed) co_await Seconds(0.2f);  // until the card covers the collection
         SetActive("Making", false);
         if (!isPlayed && DescribeCollecting().end <= TimeUtils::GetTimeStamp()) co_return Close();
         ShowAll();

@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
@@ -62,16 +61,18 @@ int64_t GetTopPrize(Blackboard* scratcher) {
                                                     ReadValue<int64_t>(reward, "tierMultiplierNumerator"));
 }
 
-InAppMessageTriggerType FreeChest::GetAdTrigger() {
-    return AdsUtils::ChooseTrigger(InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME);
+AdsUtils::Offer FreeChest::GetAd(std::string contextId) {
+    return {.placementVariableName = "collectingGame",
+            .triggerType = AdsUtils::ChooseTrigger(InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME),
+            .rewardType = "collecting_game_pack",
+            .rewardAmount = 1,
+            .contextId = std::move(contextId)};
 }
 
 FreeChest FreeChest::Get() {
     const int64_t last = GetLastFreePackCollectTimestamp(), due = last + GetFreePackCollectCoolTime();
     const bool isDue = TimeUtils::GetTimeStamp() >= due;
-    return {due, isDue,
-            !isDue && GetLastFreePackVideoAdsCollectingTimestamp() < last &&
-                AdsUtils::CheckAds(ADS_PLACEMENT, GetAdTrigger()).isAdsEnabled};
+    return {due, isDue, !isDue && GetLastFreePackVideoAdsCollectingTimestamp() < last && AdsUtils::IsFree(GetAd())};
 }
 
 void ShowWait(const Element& timer, int64_t end, SceneObject* caller) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/ads/AdsUtils.h"
 #include "core/text/StringTable.h"
 #include "views/Element.h"
 #include "wire/messages/Forward.h"
@@ -18,14 +19,13 @@ void ShowChest(const Element& picture, int packId);
 void ShowCardBadge(const Element& area, int scratcherId, bool isNew = false);
 int64_t GetTopPrize(Blackboard* scratcher);
 
-// The free chest, and the one for a video while the player waits for it.
+// The free chest, and the second one while the player waits for the next, for an advertisement where there are any.
 struct FreeChest {
     static FreeChest Get();
-    static ClientModels::InAppMessageTriggerType GetAdTrigger();
-    static constexpr const char* ADS_PLACEMENT = "collectingGame";
+    static AdsUtils::Offer GetAd(std::string contextId = "");
 
     int64_t due;
-    bool isDue, isForVideo;
+    bool isDue, hasSecond;
 };
 
 // Tells the caller by "OnEndTimer".
