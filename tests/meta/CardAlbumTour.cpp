@@ -69,7 +69,7 @@ TEST_F(CardAlbumTour, CardsAreCollectedMergedAndPayGems) {
     Stop("merged");
     Tap("Merged Cards/Button Collect");
     WaitUntilGone("Merged Cards");
-    EXPECT_EQ(Text("Button Merge All"), "GET CARDS");
+    EXPECT_TRUE(CanTap("Button Free Card")) << "now and then there is a free pack, without any advertisement";
     Tap("Card Album/Button Collect");
     WaitForText("This opens once");
     Back();
@@ -167,6 +167,36 @@ TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
     EXPECT_EQ(CountInInbox(), 1u);
 }
 
+TEST_F(CardAlbumTour, ALetterMayHoldSeveralPacks) {
+    Amend("inbox", R"({"mail": null})");
+    Prepare([](Local::Call& call) {
+        using namespace ClientModels;
+        const RewardInfoValueMergeCardAlbumNormalCardPack silver{
+            .cardPackType = MergeCardAlbumNormalCardPackType::SILVER, .count = 2};
+        Local::SendToInbox(call, {.type = RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK, .value = silver},
+                           RewardCauseType::UNKNOWN, "Two silver packs");
+        const RewardInfoValueMergeCardAlbumSelectCardPack diamond{
+            .cardPackType = MergeCardAlbumSelectCardPackType::DIAMOND, .count = 1};
+        Local::SendToInbox(call, {.type = RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK, .value = diamond},
+                           RewardCauseType::UNKNOWN, "Nine cards");
+    });
+    Start();
+    Tap("Button Lobby Inbox");
+    Accept("Two silver packs");
+    WaitForText("1 more to open");
+    EXPECT_FALSE(CanTap("Result/Button Collect"));
+    Tap("Result/Button Next");
+    WaitUntil("the second pack", [&] { return CanTap("Result/Button Collect"); });
+    Tap("Result/Button Collect");
+    WaitUntilGone("Card Pack");
+    EXPECT_EQ(Get<int>("/mergeCardAlbumLobbyInfo/inventoryCardCount"), 8);
+
+    Accept("Nine cards");
+    WaitForText("CHOOSE A CARD");
+    Run(0.5);
+    Stop("nine cards");
+}
+
 TEST_F(CardAlbumTour, RoomIsMadeAndBought) {
     Engine::List<int> cards{700, 0, 900};
     for (int card = 0; card < 37; ++card) cards.push_back(card % 20);
@@ -209,7 +239,7 @@ TEST_F(CardAlbumTour, TheCommonShopHasTheGemsForMoreRoom) {
         {"id": 2, "type": "GEM", "itemType": "GEM", "products": [{"price": 1.99, "item": {"gem": 77}}]}]})");
     Prepare([](Local::Call& call) { call.player.me.gem = 0; });
     Start();
-    OpenAlbum();
+    OpenAlbum(3);  // there is nothing to merge with yet
     EXPECT_FALSE(CanTap("Button Merge All")) << "no cards are sold";
     Stop("nothing on sale");
     Find("Card Album/Cards")->Get<RecyclingList>()->ScrollTo(8);

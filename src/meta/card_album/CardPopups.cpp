@@ -196,7 +196,6 @@ private:
     void Turn(int by) {
         const int count = static_cast<int>(AlbumInfoList().size());
         if (count == 0) return;
-        GSManager::Play("UI_Button");
         place = (place + by + count) % count;
         Show();
     }

@@ -16,7 +16,7 @@ using namespace MergeCardUtils;
 using BlackboardQueryUtils::ReadValue;
 
 // Opens the packs of a reward, one after the other. The cards of most are drawn already; out of a select pack the
-// player chooses one. From the inbox it opens one pack, and asks there for the next one.
+// player chooses one. After those of a letter it asks the inbox for the next one of their group.
 class PopupMergeCardCardPackOpenController : public PopupView {
     OBJECT(PopupMergeCardCardPackOpenController)
 
@@ -58,7 +58,7 @@ private:
                 EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // the inbox has it again
                 break;
             }
-            if (!co_await ShowCards(cards, isInbox ? Read<int>("_remainingCount", 0) : count - pack - 1)) break;
+            co_await ShowCards(cards, count - pack - 1);
         }
         SetSaveCardPackOpen(false);
         Close();
@@ -129,8 +129,8 @@ private:
         Find("Selection/Button Get Card").SetBool(ticked >= 0);
     }
 
-    // Whether the next pack is to follow here.
-    Task<bool> ShowCards(List<int> cards, int remaining) {
+    Routine ShowCards(List<int> cards, int others) {
+        const int letters = isInbox ? Read<int>("_remainingCount", 0) : 0, remaining = others + letters;
         std::vector<CardPlace> places;
         for (const int card : LeaveOutUnknown(cards)) places.push_back({.card = card, .isNew = IsNewCard(card)});
         SetActive("Result", true);
@@ -138,7 +138,7 @@ private:
         SetActive("Result/Text Remaining", remaining > 0);
         SetGlobalText("Result/Text Remaining", "MERGE_CARD_PACKS_LEFT", remaining);
         SetActive("Result/Button Next", remaining > 0);
-        SetActive("Result/Button Collect", isInbox || remaining == 0);
+        SetActive("Result/Button Collect", others == 0);
         SetActive("Result/Button Auto Open", isInbox && remaining > 0);
         GSManager::Play("Meta_CardAlbum_CardGet");
 
@@ -152,9 +152,8 @@ private:
             if (over.IsTrigger()) break;
         }
         if (!metaSessionId.empty()) SendClientCardAlbumPopupBiEvent("ad_reward", "collect", "click", metaSessionId);
-        if (isInbox && remaining > 0 && !collected.IsTrigger())
+        if (others == 0 && letters > 0 && !collected.IsTrigger())
             EventSender::SendEvent(GetCaller(), {"AcceptNextInboxItem", 0, Read<bool>("_isAuto", false)});
-        co_return !isInbox;
     }
 
     bool isSelect = false, isInbox = false;
