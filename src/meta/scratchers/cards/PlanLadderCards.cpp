@@ -29,7 +29,7 @@ void PlanLadder(CardPlan& plan) {
             ladder.boxes.push_back(
                 {plan.TakeOne(), isBar, ReadValue<int>(box, "xPos"), ReadValue<int>(box, "yPos") + (isBar ? 0 : 1)});
             const Vector2 at = ladder.GetPlace(ladder.boxes.back());
-            plan.places[ladder.boxes.back().cell] = {at.x - 46, at.y - 19, 92, 38};
+            plan.places[ladder.boxes.back().cell] = {at.x - 46, at.y - 14, 92, 28};
         }
 
     plan.Play(prizes, CardStep::EACH_PLAIN);

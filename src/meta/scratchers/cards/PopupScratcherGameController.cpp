@@ -53,6 +53,7 @@ protected:
         Report();
         ShowFace();
         MakeCells();
+        SetActive("Remaining Area", remaining > 0 || IsAuto());  // the last one of a run can still be kept open
         ShowRemaining();
         Find("Remaining Area/Button Auto Scratch").SetBool(false);
         OnClick("Scratcher/Full Cover Button", &PopupScratcherGameController::GoOn);
@@ -60,7 +61,8 @@ protected:
         OnClick("Remaining Area/Button Auto Scratch", [this] {
             Write("_isAuto", !IsAuto());
             ShowRemaining();
-            GoOn();
+            if (isPlayed && IsAuto()) Finish(remaining > 0);
+            else GoOn();
         });
         OnClick("Collect Board/Collect", [this] { Finish(false); });
         OnClick("Collect Board/Continue", [this] { Finish(true); });
@@ -150,7 +152,6 @@ private:
     }
 
     void ShowRemaining() const {
-        SetActive("Remaining Area", remaining > 0);
         SetGlobalText("Remaining Area/Text Remaining", "SCRATCHER_REMAINING", remaining);
         SetActive("Remaining Area/Button Auto Scratch/Auto", IsAuto());
     }
@@ -161,7 +162,7 @@ private:
         const float delay = isBingo ? BINGO_DELAY : AUTO_DELAY;
         co_await Wait(IsAuto() ? delay : FIRST_DELAY);
         Find("Button Scratch").SetBool(false);
-        Find("Remaining Area/Button Auto Scratch").SetBool(remaining > 0);
+        Find("Remaining Area/Button Auto Scratch").SetBool(true);
         Find("Scratcher").Get<Animator>()->SetTrigger("Straighten");
         for (const CardStep& step : plan->steps) {
             co_await ShowStep(step);

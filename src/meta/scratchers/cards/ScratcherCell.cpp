@@ -27,8 +27,6 @@ void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAsset
     const bool isBlank = !cell.HasPrize() && cell.sign->text.empty(), isBoth = cell.HasPrize() && cell.HasSymbol();
     Find("Base").SetColor(PAPER);
     SetActive("Base", !isBlank);
-    SetActive("Symbol", cell.HasSymbol());
-    SetActive("Prize", cell.HasPrize());
     SetText("Symbol", cell.sign->text);
     // A digit is no larger than two beside it.
     const float signSize = std::min(76.0f, (Get<Rectangle>()->GetSize().x - 6) / 1.2f);
@@ -40,14 +38,16 @@ void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAsset
     if (isBoth) {
         Place(Find("Symbol"), PRIZE_SHARE, 1);
         for (const char* const part : {"Prize", "Prize Cover"}) Place(Find(part), 0, PRIZE_SHARE);
-        covers.push_back(Find("Prize Cover"));
+        covers.push_back({Find("Prize Cover"), {Find("Prize")}});
     }
     SetActive("Prize Cover", isBoth);
     scratches = assets.scratchAssets;
-    covers.push_back(Find("Cover"));
+    covers.push_back({Find("Cover")});
+    if (cell.HasSymbol()) covers.back().hidden.push_back(Find("Symbol"));
+    if (cell.HasPrize() && !isBoth) covers.back().hidden.push_back(Find("Prize"));
     const ScratcherCoverAsset& cover = assets.GetCover(cell.cover);
     if (cover.color.a > 0) silver = cover.color;
-    for (const Element& each : covers) each.SetColor(silver);
+    for (const Cover& each : covers) each.foil.SetColor(silver);
     color = silver;
     SetActive("Cover/Symbol", cover.sprite);
     Find("Cover/Symbol").SetSprite(cover.sprite);
@@ -64,16 +64,17 @@ void ScratcherCell::Open() {
 
 Routine ScratcherCell::Scratch(bool crumbles) {
     constexpr float STAGE = 0.07f;
-    const Element cover = covers.back();
+    const auto [foil, hidden] = covers.back();
     covers.pop_back();
+    for (const Element& each : hidden) each.SetActive(true);
     for (size_t stage = 0; stage < scratches.size(); ++stage) {
-        cover.SetSprite(scratches[stage]);
+        foil.SetSprite(scratches[stage]);
         if (stage == 1)
-            for (const Element& print : cover.GetChildren()) print.SetActive(false);
+            for (const Element& print : foil.GetChildren()) print.SetActive(false);
         if (crumbles && crumbs) Crumble();
         co_await Seconds(STAGE);
     }
-    cover.SetActive(false);
+    foil.SetActive(false);
 }
 
 void ScratcherCell::Crumble() const {

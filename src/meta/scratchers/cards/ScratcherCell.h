@@ -27,7 +27,12 @@ private:
     Routine Scratch(bool crumbles);
     void Crumble() const;
 
-    std::vector<Element> covers;  // those that are left, the next one last
+    // What it hides shows only once it is being scratched, as both would shine through a card that fades in.
+    struct Cover {
+        Element foil;
+        std::vector<Element> hidden;
+    };
+    std::vector<Cover> covers;  // those that are left, the next one last
     std::vector<Ref<Picture>> scratches;
     Color color;
 };
