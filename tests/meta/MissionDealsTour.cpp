@@ -93,6 +93,19 @@ TEST_F(MissionDealsTour, ReportsTellWhichMissionsTheyAre) {
     }
 }
 
+TEST_F(MissionDealsTour, ReportsTellEachStepOfTheWayThere) {
+    static std::string reports;  // the app reports to its very end
+    Begin("SEASON_SYMBOL");
+    Analytics::InitializeAnalytics(std::make_unique<::Test::NotingAnalytics>(reports));
+    Tap("Payment Challenge Season Lobby Button");
+    WaitFor("Season Symbols");
+    size_t place = 0;
+    for (const char* const step : {"ui_click", "content_download_start", "content_download_end", "finish"}) {
+        place = reports.find(std::string("step=") + step, place);
+        EXPECT_NE(place, std::string::npos) << step << "\n" << reports;
+    }
+}
+
 TEST_F(MissionDealsTour, AVideoCountsForWhatStillWantsOne) {
     Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"INHOUSE_ADS_ENABLED": true}}},
         "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "priority": 999, "maxExposureCount": 1,

@@ -9,12 +9,10 @@ const std::string& MetaGameSceneLoadingControllerBase::ContextId() {
     return contextId;
 }
 
-void MetaGameSceneLoadingControllerBase::OnBeginLoading() {
-    if (metaType.empty()) SetPassiveEventData();
-    SendStep("content_download_start");
-}
+void MetaGameSceneLoadingControllerBase::OnBeginLoading() { SendStep("content_download_start"); }
 
 void MetaGameSceneLoadingControllerBase::SendStep(const std::string& step) {
+    if (metaType.empty()) SetPassiveEventData();
     MetaBundleUtils::SendMetaGameLoadingBIEvent(ContextId(), step, metaType, passiveEventId);
 }
 

@@ -15,6 +15,7 @@ protected:
     // Sets the two fields below.
     virtual void SetPassiveEventData() = 0;
 
+    void SendStep(const std::string& step);
     void OnBeginLoading() override;
     void OnSuccessLoading() override { SendStep("content_download_end"); }
     void OnRetryLoading() override { SendStep("retry"); }
@@ -23,8 +24,6 @@ protected:
     int64_t passiveEventId = 0;  // of its event, if it has one
 
 private:
-    void SendStep(const std::string& step);
-
     std::string contextId;
 };
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/screen/Orientation.h"
 #include "app/session/MetaGameSceneManager.h"
@@ -39,8 +40,10 @@ protected:
         door = MetaGameDoor::Find(Read<MetaGameType>("metaGameType"));
         if (!IsPopup()) ShowFace();
         MetaGameSceneManager::OnLoadingScene(door->type, true, 0, 0);
+        SendStep("ui_click");
         loading = Load();
     }
+    std::string GetContextId() const override { return BiEventUtils::GenerateContextID(); }
     // The back button gives up.
     void OnBack() override { Close(); }
     void OnClose() override { loading.Stop(); }
@@ -54,7 +57,9 @@ protected:
     // Long enough to see its face; poker's takes its time.
     float MinSceneLoadingTime() const override { return door->type == MetaGameType::POKER_MASTERS ? 1.5f : 0.8f; }
     void SetPassiveEventData() override {
-        metaType = TextDecoUtils::EnumTypeToText(door->type, TextDecoUtils::TextFormat::LOWER);
+        metaType = door->type == MetaGameType::POKER_MASTERS
+                       ? BlackboardQueryUtils::GetMetaGameEventName(door->type)
+                       : TextDecoUtils::EnumTypeToText(door->type, TextDecoUtils::TextFormat::LOWER);
         if (const EventRef event = PassiveEventManager::GetActiveEventInfo(
                 BlackboardQueryUtils::MetaGameTypeToEventInfoType(door->type), true))
             passiveEventId = event->id;
@@ -85,6 +90,7 @@ private:
         if (!screen) co_return Leave();
         Fill(*screen, answer);
         if (!IsPopup()) co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
+        SendStep("finish");
         MetaPopupUtils::OpenPopup(screen);
         loading = {};
         Close();
