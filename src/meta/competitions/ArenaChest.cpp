@@ -34,6 +34,7 @@ void ArenaChest::ShowAmounts() const {
             SetActive(fmt::format("Chest/{} {}", part, level), level == GetLevel());
     Fill(points);
     for (int shield = 1; shield <= 3; ++shield) SetActive(fmt::format("Shields/Shield {}", shield), shields >= shield);
+    SetActive("Shields", showsShields);
     SetActive("Shields/Text", shields > 0);
     SetGlobalText("Shields/Text", "CLUB_ARENA_SHIELDS", shields, Competition::ARENA.Get("maximumShield"));
 }
@@ -75,6 +76,6 @@ Routine ArenaChest::CountTo(int64_t newPoints, int64_t newShields) {
 
 void ArenaChest::Play(const char* trigger) const { GetAnimator()->SetTrigger(trigger); }
 
-DESCRIBE(ArenaChest, View)
+DESCRIBE(ArenaChest, View, FIELDS(showsShields))
 
 }

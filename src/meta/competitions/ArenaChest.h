@@ -14,6 +14,8 @@ class ArenaChest : public View {
     void Play(const char* trigger) const;
     int64_t GetPoints() const { return points; }
 
+    bool showsShields = true;  // who attacks doesn't know of those of his opponent
+
 private:
     void ShowAmounts() const;
     void Fill(int64_t amount) const;

@@ -260,6 +260,7 @@ private:
                       .patience = isAuto ? 1.5f : 0,
                       .openSound = "Meta_ClubArena_BonusPopup",
                       .pickSound = "Meta_ClubArena_Bonus_PickCard",
+                      .prizeSound = "Meta_ClubArena_Bonus_PickCard_Zoom",
                       .multiplySound = "Meta_ClubArena_Bonus_Multi",
                       .othersSound = "Meta_ClubArena_Bonus_OtherCard",
                       .collectSound = "Meta_ClubArena_Bonus_Collect"};

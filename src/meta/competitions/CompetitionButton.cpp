@@ -102,8 +102,7 @@ protected:
             OnMetaEvent(news, &CompetitionButton::UpdateMetaItemInfo);
         if (game == MetaGameType::CLUB_ARENA) TellOfStart();
         if (!IsIngame() || !sceneObject->IsActiveInScene()) return;
-        if (IsPlayable()) introduction = ShowBalloon(GetGlobalText(GetLook().Text("IN_GAME_INFO_TEXT")), 2, 6);
-        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &CompetitionButton::EndIntroduction);
+        if (IsPlayable()) introduction = Introduce();
         OnEvent("OnContentEvent", "BeginTurn", &CompetitionButton::EndIntroduction);
     }
 
@@ -131,6 +130,12 @@ private:
     Routine Learn() {
         co_await NextFrame();
         if (!GetLook().state.GetInfo() && co_await LearnOf(&GetLook().state)) UpdateMetaItemInfo();
+    }
+    // Until the player does something else. The machine itself sets a bet before.
+    Routine Introduce() {
+        co_await Seconds(2);
+        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &CompetitionButton::EndIntroduction);
+        co_await ShowBalloon(GetGlobalText(GetLook().Text("IN_GAME_INFO_TEXT")), 0, 6);
     }
     void EndIntroduction() {
         if (!introduction.IsRunning()) return;

@@ -24,7 +24,7 @@ void CompetitionRow::Show(const Competition::Place& newPlace, Blackboard* profil
     if (place.rank > 3) SetGlobalText("Text Rank", "CLUB_ARENA_CLUB_RANK_TEXT", place.rank);
     else SetText("Text Rank", place.rank < 1 ? "-" : "");
     SetText("Text Name", place.name.empty() ? "-" : AsLetters(place.name));
-    SetText("Text Point", FormatUtility::SimpleNumberFormat(place.score));
+    SetText("Text Point", FormatUtility::SimpleNumberFormat(place.score) + " " + place.unit);
     SetActive("Profile", profile);
     if (profile) Find("Profile").Get<ProfilePicture>()->Show(profile);
     if (std::exchange(shownSymbol, place.symbol) == place.symbol) return;

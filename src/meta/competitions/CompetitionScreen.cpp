@@ -31,6 +31,7 @@ using StringTableUtils::GetGlobalText;
 const CompetitionLook CompetitionLook::ARENA{Competition::ARENA,
                                              "CLUB_ARENA",
                                              "Meta_ClubArena_",
+                                             "BetButton",
                                              "club_arena",
                                              "removed_from_club",
                                              "client_click_club_arena_bet_change",
@@ -41,6 +42,7 @@ const CompetitionLook CompetitionLook::ARENA{Competition::ARENA,
 const CompetitionLook CompetitionLook::RAID{Competition::RAID,
                                             "BOSS_RAIDERS",
                                             "Meta_DidaRuvevoz_",
+                                            "Multi",
                                             "boss_raiders",
                                             "remove",
                                             "client_click_boss_raiders_max_bet",
@@ -197,7 +199,7 @@ void CompetitionScreen::ChooseNextBet() {
     ShowWheel();
     SetActive("Wheel Flash", false);  // begins anew
     SetActive("Wheel Flash", true);
-    PlaySound("BetButton");
+    PlaySound(GetLook().betSound);
     TellBet();
     const int64_t unit = GetLook().reportsNumerators ? 1 : NumberUtils::GetGlobalDenominator();
     Report(GetLook().betReport,

@@ -18,6 +18,7 @@ struct CompetitionLook {
     const Competition& state;
     const char* texts;          // what the keys of its texts begin with,
     const char* sounds;         // the ids of its sounds,
+    const char* betSound;       // which that of a new bet ends with,
     const char* reports;        // and the middle of its reports' names
     const char* removalReport;  // the type of what tells that the player was put out of his club
     const char* betReport;

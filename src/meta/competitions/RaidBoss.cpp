@@ -87,6 +87,7 @@ void RaidBoss::ShowHp() const {
     const std::vector<Element> hurts = Find("Monster Area/Looks/Hurts").GetChildren();
     for (size_t i = 0; i < hurts.size(); ++i)
         hurts[i].SetActive(share < 1 - static_cast<float>(i + 1) / static_cast<float>(hurts.size() + 1));
+    if (looks.hp <= 0) return;
     Find("Music").Get<ScreenMusic>()->Change(share > 0.2f ? "Meta_DidaRuvevoz_BGM" : "Meta_DidaRuvevoz_UrgentBGM");
 }
 

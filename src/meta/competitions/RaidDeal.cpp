@@ -54,8 +54,8 @@ protected:
             fields.push_back(attack ? GetGlobalText("SHORT_NUMBER", {attack->baseAttackDamage}) : "<sprite name=Gift>");
         }
         Find("Wheel").Get<LabelledWheel>()->SetLabels(fields);
-        Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
-        Find("Wheel Button").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
+        playButton = Find("Button Spin").Get<CommonMetaGamePlayButton>();
+        playButton->Init(sceneObject, "OnClickStartSpin");
         OnEvent("OnClickStartSpin", &DidaRuvevozDealSceneController::Play);
         OnClick("Button Close", [this] {
             if (!leaving.IsRunning()) leaving = Leave();
@@ -107,15 +107,8 @@ private:
     Routine Play() {
         if (isBusy) co_return Find("Wheel").Get<LabelledWheel>()->Hurry();
         const Temporarily busy(isBusy, true);
-        while (co_await PlayOnce(IsAutoPlay()) && IsAutoPlay()) co_await Seconds(0.3f);
-        for (const char* const button : PLAY_BUTTONS) Find(button).Get<CommonMetaGamePlayButton>()->SetAutoPlay(false);
-    }
-    // The wheel itself is one.
-    static constexpr const char* PLAY_BUTTONS[] = {"Button Spin", "Wheel Button"};
-    bool IsAutoPlay() const {
-        return std::ranges::any_of(PLAY_BUTTONS, [this](const char* button) {
-            return Find(button).Get<CommonMetaGamePlayButton>()->PlaysOn();
-        });
+        while (co_await PlayOnce(playButton->IsAutoPlay()) && playButton->PlaysOn()) co_await Seconds(0.3f);
+        playButton->SetAutoPlay(false);
     }
 
     Task<bool> PlayOnce(bool isAuto) {
@@ -171,8 +164,8 @@ private:
         for (const DidaRuvevozDealBonusInfo& card : bonus.bonusInfoList)
             pick.prizes.push_back({card.type, card.amount});
         co_await ShowCardPick(sceneObject, std::move(pick));
-        GSManager::Play(bonus.totalGem > deal.gem ? "Meta_DidaRuvevoz_Deal_Score_Gem"
-                                                  : "Meta_DidaRuvevoz_Deal_Score_Coin");
+        if (bonus.totalGem > deal.gem) GSManager::Play("Meta_DidaRuvevoz_Deal_Score_Gem");
+        else if (bonus.totalCredit > deal.credit) GSManager::Play("Meta_DidaRuvevoz_Deal_Score_Coin");
         deal.spinCount = bonus.spinCount;
         deal.gem = bonus.totalGem;
         ShowGems();
@@ -188,6 +181,7 @@ private:
         if (co_await Confirm(GetGlobalText("POPUP_BOSS_RAIDERS_DEAL_LEAVE"))) Close();
     }
 
+    Ref<CommonMetaGamePlayButton> playButton;
     bool isBusy = false;
     Routine leaving;
 };

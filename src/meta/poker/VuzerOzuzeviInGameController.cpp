@@ -136,7 +136,6 @@ private:
         SetText("Button Play/Text", DescribePlay());
     }
     std::string DescribePlay() const {
-        if (playButton->IsAutoPlay()) return GetGlobalText("POKER_MASTERS_IN_GAME_STOP");
         if (Utils::OwnTicketCount() > 0) return GetGlobalText("POKER_MASTERS_IN_GAME_FLIP");
         const int64_t next = Utils::FreeTicketAvailableTimestamp();
         if (TimeUtils::GetTimeStamp() < next)
@@ -257,7 +256,9 @@ private:
         ClientAPI2Blackboard::Serialize(&Board(), *answer);
         SetNumber("My Chips/Text", before - staked);
         co_await ShowFlip(*answer->flipResult);
-        co_await ShowHand(answer->flipResult->finalHandType, answer->earnPoint);
+        if (IsHand(answer->flipResult->finalHandType))
+            co_await ShowHand(answer->flipResult->finalHandType, answer->earnPoint);
+        else if (!HasBonus(*answer->flipResult)) co_await ShowNoWin();
         ShowStandings();
         ShowTickets(Utils::OwnTicketCount());
         co_await Seconds(0.4f);
@@ -265,7 +266,8 @@ private:
     }
 
     Routine ShowFlip(VuzerOzuzeviFlipResult flip) {
-        for (const char* const said : {"Hand Win", "No Win", "Win Table", "Greatest Hand"}) SetActive(said, false);
+        for (const char* const said : {"Hand Win", "No Win", "Win Table", "Greatest Hand", "All Wins"})
+            SetActive(said, false);
         for (int step = 0; step < std::ssize(flip.flipStepList); ++step) {
             const Step& dealt = flip.flipStepList[step];
             if (step > 0) co_await Hold(flip.flipStepList[step - 1], static_cast<int>(flip.flipStepList.size()) - step);
@@ -345,7 +347,9 @@ private:
                       .won = bonus.selectedIndex,
                       .patience = playButton->IsAutoPlay() ? 2.0f : 0.0f,
                       .openSound = "Meta_VuzerOzuzevi_Bonus_Show",
+                      .dealtSound = "Meta_VuzerOzuzevi_Bonus_Duplicate",
                       .pickSound = "Meta_VuzerOzuzevi_Bonus_Open",
+                      .prizeSound = "Meta_VuzerOzuzevi_Bonus_Result",
                       .othersSound = "Meta_VuzerOzuzevi_Bonus_Open_Another"};
         for (const VuzerOzuzeviBonusRewardInfo& each : bonus.candidateList)
             pick.prizes.push_back({each.rewardType, each.amount});
@@ -366,12 +370,20 @@ private:
         Destroy(badge);
     }
 
+    static bool IsHand(PokerHand hand) {
+        return hand >= PokerHand::ONE_PAIR && hand != PokerHand::STRAIGHT_NEAR_MISS &&
+               hand != PokerHand::FLUSH_NEAR_MISS;
+    }
+    static bool HasBonus(const VuzerOzuzeviFlipResult& flip) {
+        return std::ranges::any_of(flip.flipStepList, [](const Step& step) { return bool(step.bonusInfo); });
+    }
+
+    Routine ShowNoWin() {
+        SetActive("No Win", true);
+        co_await Seconds(0.7f);
+    }
+
     Routine ShowHand(PokerHand hand, int64_t points) {
-        if (hand < PokerHand::ONE_PAIR || hand == PokerHand::STRAIGHT_NEAR_MISS || hand == PokerHand::FLUSH_NEAR_MISS) {
-            SetActive("No Win", true);
-            co_await Seconds(0.7f);
-            co_return;
-        }
         SetGlobalText("Hand Win/Text Hand", "POKER_MASTERS_HAND_" + Value(hand).Text());
         SetGlobalText("Hand Win/Text Points", "POKER_MASTERS_POINT_TEXT_FORMAT", points);
         const int grade = hand >= PokerHand::ROYAL_FLUSH ? 2 : hand >= PokerHand::STRAIGHT ? 1 : 0;
@@ -386,6 +398,7 @@ private:
         co_await Seconds(grade > 0 ? 1.6f : 0.7f);
         GSManager::Play("Meta_VuzerOzuzevi_Point_Earning");
         co_await Fly("Poker Flying Chip", Find("Hand Win"), Find("Blue Chips Master"));
+        GSManager::Play("Meta_VuzerOzuzevi_Point_Arrive");
         SetActive("Great Hand", false);
     }
 

@@ -32,6 +32,8 @@ const Competition Competition::ARENA{.event = EventInfoType::CLUB_ARENA,
                                      .members = "clubMemberContribution",
                                      .memberName = "name",
                                      .memberScore = "point",
+                                     .clubUnit = "<sprite name=Star>",
+                                     .memberUnit = "<sprite name=Star>",
                                      .rankPrizes = "finalRewardRank",
                                      .percentilePrizes = "finalRewardPercentile"};
 const Competition Competition::RAID{.event = EventInfoType::BOSS_RAIDERS,
@@ -46,6 +48,8 @@ const Competition Competition::RAID{.event = EventInfoType::BOSS_RAIDERS,
                                     .members = "contributionInfoList",
                                     .memberName = "userName",
                                     .memberScore = "totalAttack",
+                                    .clubUnit = "👹",
+                                    .memberUnit = "💥",
                                     .rankPrizes = "finalRewardRankPayTypeInfo",
                                     .percentilePrizes = "finalRewardPercentilePayTypeInfo"};
 
@@ -151,6 +155,7 @@ Competition::Place Competition::DescribeClub(Blackboard* club) const {
             .name = ReadValue<std::string>(club, "clubName"),
             .symbol = ReadValue<std::string>(club, "clubSymbol"),
             .score = ReadNumber(club, clubScore),
+            .unit = clubUnit,
             .clubId = ReadNumber(club, "clubId"),
             .isMine = club && ReadNumber(club, "clubId") == GetMyClubId()};
 }
@@ -160,6 +165,7 @@ Competition::Place Competition::DescribeMember(Blackboard* member, int index) co
     return {.rank = member ? index + 1 : 0,
             .name = ReadValue<std::string>(member, memberName),
             .score = ReadNumber(member, memberScore),
+            .unit = memberUnit,
             .userId = userId,
             .isMine = member && userId == GetMyUserId()};
 }

@@ -45,6 +45,7 @@ public:
         int rank = 0;  // 0 without one
         std::string name, symbol;
         int64_t score = 0;
+        const char* unit = "";  // as a sign
         int64_t clubId = 0;
         std::string userId;
         bool isMine = false;
@@ -76,6 +77,7 @@ public:
     const char *bundleSize, *bundleEnergy;
     const char *clubs, *clubRank, *clubScore;
     const char *members, *memberName, *memberScore;
+    const char *clubUnit, *memberUnit;  // what the scores count
     const char *rankPrizes, *percentilePrizes;
 
 private:

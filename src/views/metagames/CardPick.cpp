@@ -24,7 +24,7 @@ protected:
             GetCard(card).Find("Back/Text Grade").SetText(pick.grade);
         }
         OnClick("Button Collect", &CardPickPopup::Collect);
-        GSManager::Play(pick.openSound);
+        SoundOpening();
         if (pick.patience > 0) GoOnAlone();
     }
     void OnBack() override {
@@ -35,6 +35,12 @@ protected:
 private:
     Element GetCard(int card) const { return Find(fmt::format("Cards/Card {}", card + 1)); }
     const CardPick::Prize& GetWon() const { return pick.prizes[pick.won]; }
+
+    Routine SoundOpening() {
+        GSManager::Play(pick.openSound);
+        co_await Seconds(0.7f);
+        GSManager::Play(pick.dealtSound);
+    }
 
     Routine GoOnAlone() {
         co_await Seconds(pick.patience);
@@ -52,6 +58,7 @@ private:
         GSManager::Play(pick.pickSound);
         co_await Turn(card, GetWon());
         GetCard(card).Find("Light").SetActive(true);
+        GSManager::Play(pick.prizeSound);
         if (pick.numerator > 0 && pick.numerator != NumberUtils::GetGlobalDenominator()) Multiply(card);
         co_await Seconds(0.7f);
         GSManager::Play(pick.othersSound);
@@ -81,7 +88,7 @@ private:
     }
 
     void Multiply(int card) const {
-        if (!pick.multiplySound.empty()) GSManager::Play(pick.multiplySound);
+        GSManager::Play(pick.multiplySound);
         const int64_t amount = GetWon().amount;
         const Element text = GetCard(card).Find("Front/Text");
         text.Get<MetaIncreaseNumber>()->Reset(

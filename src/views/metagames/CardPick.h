@@ -19,8 +19,9 @@ struct CardPick {
     int won = 0;            // among them
     int64_t numerator = 0;  // what the amount of the won one is multiplied by in the end; nothing below 1
     float patience = 0;     // seconds after which it goes on without the player; 0 waits for him
-    // The collecting one goes on with "Coin", "Gem", "Energy" or whatever the prize's picture is called.
-    std::string openSound, pickSound, multiplySound, othersSound, collectSound;
+    // Those that it needs, in the order in which they come. The collecting one goes on with "Coin", "Gem", "Energy" or
+    // whatever the prize's picture is called.
+    std::string openSound, dealtSound, pickSound, prizeSound, multiplySound, othersSound, collectSound;
 };
 
 // Until the player has collected it, or closed it.

@@ -19,9 +19,8 @@ bool CommonMetaGamePlayButton::PlaysOn() const {
 }
 
 void CommonMetaGamePlayButton::SetAutoPlay(bool value) {
-    if (std::exchange(isAutoPlay, value) == value) return;
-    if (value) OnStartAutoPlay();
-    else OnStopAutoPlay();
+    isAutoPlay = value;
+    if (autoSign) autoSign->SetActive(value);
 }
 
 void CommonMetaGamePlayButton::OnPress(PointerEvent&) {
@@ -44,11 +43,21 @@ Routine CommonMetaGamePlayButton::Hold() {
 }
 
 void CommonMetaGamePlayButton::Begin(bool isAuto) {
-    OnBeginPlay(isAuto);
     GSManager::Play(isAuto ? "UI_Spin_Auto" : "UI_Spin_Start");
     EventSender::SendEvent(owner, {playEventName});
 }
 
-DESCRIBE(CommonMetaGamePlayButton, InputComponent, OPERATIONS(Init, Play, SetAutoPlay))
+DESCRIBE(CommonMetaGamePlayButton, InputComponent, FIELDS(autoSign), OPERATIONS(Init, Play, SetAutoPlay))
+
+// Another place that is pressed as the button is, such as the wheel beside it.
+class PlayArea : public InputComponent {
+    OBJECT(PlayArea)
+
+    Ref<CommonMetaGamePlayButton> button;
+
+    void OnPress(PointerEvent& event) override { button->OnPress(event); }
+    void OnRelease(PointerEvent& event) override { button->OnRelease(event); }
+};
+DESCRIBE(PlayArea, InputComponent, FIELDS(button))
 
 }

@@ -11,7 +11,8 @@ class CommonMetaGamePlayButton : public InputComponent {
     OBJECT(CommonMetaGamePlayButton)
 
     static constexpr float AUTO_PLAY_DELAY = 0.65f;
-    static constexpr const char* ANI_KEY_IS_AUTO = "IsAuto";
+
+    Ref<SceneObject> autoSign;  // shows during automatic play, so that the player sees how to end it
 
     virtual void Init(Ref<SceneObject> newOwner, std::string newPlayEventName);
     virtual void Play() { Begin(false); }
@@ -25,9 +26,6 @@ class CommonMetaGamePlayButton : public InputComponent {
 
 protected:
     virtual bool IsInteractable() const { return true; }
-    virtual void OnStartAutoPlay() {}
-    virtual void OnStopAutoPlay() {}
-    virtual void OnBeginPlay(bool /*isAutoPlay*/) {}
 
     Ref<SceneObject> owner;
 

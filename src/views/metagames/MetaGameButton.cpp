@@ -97,13 +97,13 @@ void MetaGameButton::Open() {
 Picture* MetaGameButton::GetEarned() const { return earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture(); }
 
 void MetaGameButton::PlayMetaGameItemEarningEffect() {
-    if (!flightSound.empty()) GSManager::Play(flightSound);
+    GSManager::Play(flightSound);
     FlyIn(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight", effectMovementTime, flightOrigin);
     if (earnEffectObj) Element::Of(earnEffectObj).Find("Emoji").SetSprite(GetEarned());
 }
 
 void MetaGameButton::OnArriveEarningMetaGameItem() {
-    if (!arrivalSound.empty()) GSManager::Play(arrivalSound);
+    GSManager::Play(arrivalSound);
     RunGauge();
 }
 
@@ -146,7 +146,7 @@ void MetaGameButton::ShowFill(const MetaGameSign& sign, float fill) const {
 
 void MetaGameButton::Celebrate(const MetaGameSign& from, int laps) {
     ShowFill(from, 1);
-    if (!fullSound.empty()) GSManager::Play(fullSound);
+    GSManager::Play(fullSound);
     SetActive("Full", false);  // begins anew
     SetActive("Full", true);
     if (!fullText.empty()) SetGlobalText("Full/Text", fullText, from.fills + laps);

@@ -59,7 +59,7 @@ void GSManager::TransitionTo(std::string_view snapshotName, float seconds) {
 IGSHandler& GSManager::GetHandler(std::string_view handlerId) {
     for (const auto& each : handlers)
         if (const auto* const found = FindIn<Owned<GSHandler>>(each, handlerId); found && *found) return **found;
-    Log::Warning("Do not found GSHander({0})!", handlerId);
+    if (!handlerId.empty()) Log::Warning("Do not found GSHander({0})!", handlerId);
     return noHandler;
 }
 

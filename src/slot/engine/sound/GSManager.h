@@ -37,7 +37,7 @@ class GSManager : public WeakComponentSingleton<GSManager> {
     // Moves the loudness of all groups to that of a snapshot, such as "Content_Popup".
     static void TransitionTo(std::string_view snapshotName, float seconds);
 
-    // One that does nothing when the id is unknown.
+    // One that does nothing when the id is unknown, or empty, which asks for silence.
     IGSHandler& GetHandler(std::string_view handlerId);
     // Out of the pool, for a handler to take.
     GSSource& GetSource();
