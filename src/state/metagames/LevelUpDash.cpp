@@ -81,6 +81,8 @@ void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashI
     if (!info) return;
     Blackboard* const dash = GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");
     const bool isFirst = !ReadValue<Ref<Blackboard>>(dash, "missionExtendedPersonal");
+    int reached = 0;
+    for (Blackboard* const stage : StageList()) reached += ReadValue<bool>(stage, "isClaimedReward");
     const auto copy = [dash](std::string_view key, const auto& record) {
         ClientAPI2Blackboard::SerializeChild(dash, key, record);
     };
@@ -89,7 +91,10 @@ void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashI
     for (const auto& result : info->missionStageRewardResultList) {
         ClientAPI2Blackboard::SerializeToListEnd(dash, "missionStageRewardResults", result);
     }
-    if (info->missionExtendedPersonal) UpdateLevelUpDashState();  // the new stages don't know what was claimed
+    if (isFirst) UpdateLevelUpDashState();
+    else  // those of the last spins are still to be shown
+        for (int i = 0; Blackboard* const stage : StageList())
+            SetOrCreateValue(stage, "isClaimedReward", i++ < reached);
     if (isFirst || !info->missionStageRewardResultList.empty()) SetOrCreateValue(dash, "isNewOpen", true);
     EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
 }
