@@ -1,5 +1,4 @@
 #include "app/tutorial/TutorialUnmask.h"
-#include "slot/engine/sound/GSManager.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -37,7 +36,6 @@ protected:
 
 private:
     void GoOn() {
-        GSManager::Play("UI_Button");
         if (++step >= std::ssize(steps)) Close();
         else ShowStep();
     }
