@@ -49,6 +49,8 @@ struct Call {
         int64_t bet = 0, win = 0;
         int64_t chosenBet = 0;  // one of the game's: for a hand, and without extras
         int levelBefore = 0;
+        int freeSpinSeries = 0;                 // that it has won
+        int64_t freeSpinWin = 0, bonusWin = 0;  // what those have paid, and its other bonuses
     };
     Turn turn;
     // Set by a poll that has nothing to tell: it is served again when something has changed, and answered in the end.

@@ -51,6 +51,12 @@ TEST_F(MissionsTest, EachKindCountsWhatItAsksFor) {
         {turn, {.type = "WIN_BIG_WIN_ANY", .winType = "NONE_SUCH"}, 0},
         {turn, {.type = "WIN_CREDIT_MORE_THAN_ANY", .least = 12'001}, 0},
         {turn, {.type = "ACHIEVE_TOTAL_WIN_CREDIT_ANY"}, 12'000},
+        {turn, {.type = "ACHIEVE_TOTAL_WIN_CREDIT_BY_BIG_WIN_ANY", .winType = "MEGA"}, 0},
+        {turn, {.type = "ACHIEVE_TOTAL_WIN_CREDIT_BY_FREE_SPIN_ANY"}, 7000},
+        {turn, {.type = "ACHIEVE_TOTAL_WIN_CREDIT_BY_BONUS_TARGETED", .gameId = 1}, 3000},
+        {turn, {.type = "ACHIEVE_TOTAL_LP_BY_BIG_WIN_ANY", .winType = "MEGA"}, 0},
+        {turn, {.type = "WIN_BONUS_GAME_TARGETED", .gameId = 1}, 1},
+        {turn, {.type = "ENTER_FREE_SPIN_TARGETED", .gameId = 1}, 2},
         {turn, {.type = "ACHIEVE_TOTAL_WAGER_CREDIT_ANY_WITH_BET_LIMIT", .betLimit = 1001}, 0},
         {turn, {.type = "ACHIEVE_TOTAL_WAGER_CREDIT_ANY_WITH_BET_LIMIT", .betLimit = 1000}, 1000},
         {turn, {.type = "USD_SPEND"}, 0},
@@ -60,7 +66,8 @@ TEST_F(MissionsTest, EachKindCountsWhatItAsksFor) {
         {{Deed::GEMS_SPENT, 40}, {.type = "GEM_SPEND"}, 40},
     };
     Visit([&](Call& call) {
-        call.turn = {.gameId = 1, .bet = 1000, .win = 12'000};
+        call.turn = {
+            .gameId = 1, .bet = 1000, .win = 12'000, .freeSpinSeries = 2, .freeSpinWin = 7000, .bonusWin = 3000};
         for (const auto& [deed, mission, step] : cases) EXPECT_EQ(GetStep(call, deed, mission), step) << mission.type;
     });
 }

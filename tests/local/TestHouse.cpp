@@ -21,6 +21,7 @@ void FurnishForTests(Server& server) {
                             "always": {"points": {"first": 50, "more": 20}, "bets": null, "freePoints": {"points": 50}}})"},
         {"season_pass", R"({"common": {"bets": [{"totalBet": 1000, "point": 5}, {"totalBet": 10000, "point": 8}]},
                             "always": {"bets": [{"totalBet": 1000, "point": 5}, {"totalBet": 10000, "point": 8}]}})"},
+        {"clubs", R"({"challenge": {"turns": null}})"},
         {"dream_building", R"({"oneIn": 12})"},
         {"vip_lounge", R"({"coinsPerPoint": 1000})"},
         {"tournament", R"({"percentOfBets": 0})"},

@@ -1,11 +1,13 @@
 #include <fmt/core.h>
 
+#include "local/features/Doors.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/account/Account.h"
 #include "wire/messages/Event.h"
 
 // The player's own challenges. Three begin on each of his days, and an event brings one for as long as it runs. One is
@@ -39,6 +41,25 @@ MessageList<RewardInfo> DescribePrizes(const Call& call, Json rewards) {
     return DescribeRewards(rewards);
 }
 
+// Which event brings what the missions of a name count.
+constexpr std::pair<std::string_view, EventInfoType> MISSIONS_OF_EVENTS[] = {
+    {"LUCKY_FIVE_", EventInfoType::LUCKY_FIVE},
+    {"COLLECTING_GAME_", EventInfoType::COLLECTING_GAME},
+    {"GEM_JACKPOT_", EventInfoType::GEM_JACKPOT},
+};
+
+// Not what he has done for good, nor what is closed to him, nor what isn't on.
+bool CanBeDone(Call& call, const Json& mission) {
+    const std::string& type = mission["missionType"].Text();
+    for (const auto& [beginning, event] : MISSIONS_OF_EVENTS)
+        if (type.starts_with(beginning)) return FindEvent(call, event).has_value();
+    if (type.starts_with("HIDDEN_UNIVERSE_")) return IsOpen(call, LockedFeatureType::HIDDEN_UNIVERSE);
+    if (type == "JOIN_CLUB") return call.player.me.clubId == 0 && IsOpen(call, LockedFeatureType::CLUB);
+    if (type == "CONNECT_EMAIL") return !HasLinkedEmail(call);
+    const Json* const game = mission["info"].Find("gameId");
+    return !game || IsOpen(call, *call.catalogue.GetMachines().at(static_cast<int>(Whole(*game))));
+}
+
 // Its missions take turns with the days.
 void Begin(Call& call, ChallengeType type, std::string id, int64_t start, int64_t end) {
     const Json& rules = call.catalogue["challenges"][NameOf(type)];
@@ -52,6 +73,7 @@ void Begin(Call& call, ChallengeType type, std::string id, int64_t start, int64_
                  .lastRewardResultList = challenge.lastRewardResultList,
                  .isCompleteToUnlock = rules["isCompleteToUnlock"] == Json(true)};
     for (const Json& mission : sets.at(start / DAY % std::ssize(sets)).Items()) {
+        if (!CanBeDone(call, mission)) continue;
         auto begun = FromJson<ChallengeMissionV1>(RaiseTargets(call, mission));
         begun.id = static_cast<int64_t>(challenge.missionList.size()) + 1;
         challenge.missionList.push_back(begun);

@@ -2,6 +2,7 @@
 
 #include "local/features/Levels.h"
 #include "local/features/Turns.h"
+#include "local/features/league/League.h"
 #include "local/rounds/Rounds.h"
 
 namespace Korvane::Local {
@@ -23,7 +24,16 @@ bool IsBigWin(const Call::Turn& turn, std::string_view winType) {
     return bets && turn.win > 0 && turn.win / turn.bet >= Whole(*bets);
 }
 
-int64_t GetTurnStep(const Call::Turn& turn, const MissionTerms& mission) {
+// Of the coins that a turn has won, those that a mission counts.
+int64_t GetCountedWin(const Call::Turn& turn, std::string_view type, const MissionTerms& mission) {
+    if (type.ends_with("_BY_BIG_WIN")) return IsBigWin(turn, mission.winType) ? turn.win : 0;
+    if (type.ends_with("_BY_FREE_SPIN")) return turn.freeSpinWin;
+    if (type.ends_with("_BY_BONUS")) return turn.bonusWin;
+    return turn.win;
+}
+
+int64_t GetTurnStep(const Call& call, const MissionTerms& mission) {
+    const Call::Turn& turn = call.turn;
     if ((mission.gameId != 0 && mission.gameId != turn.gameId) || turn.bet < mission.betLimit) return 0;
     std::string_view type = mission.type;
     for (const std::string_view end : {"_WITH_BET_LIMIT", "_ANY", "_TARGETED"})
@@ -32,9 +42,11 @@ int64_t GetTurnStep(const Call::Turn& turn, const MissionTerms& mission) {
     if (type == "WIN") return turn.win > 0;
     if (type == "WIN_BIG_WIN") return IsBigWin(turn, mission.winType);
     if (type == "WIN_CREDIT_MORE_THAN") return turn.win >= mission.least;
-    if (type == "ACHIEVE_TOTAL_WIN_CREDIT") return turn.win;
-    if (type == "ACHIEVE_TOTAL_WIN_CREDIT_BY_BIG_WIN") return IsBigWin(turn, mission.winType) ? turn.win : 0;
+    if (type == "WIN_BONUS_GAME") return turn.bonusWin > 0;
+    if (type == "ENTER_FREE_SPIN") return turn.freeSpinSeries;
     if (type == "ACHIEVE_TOTAL_WAGER_CREDIT") return turn.bet;
+    if (type.starts_with("ACHIEVE_TOTAL_WIN_CREDIT")) return GetCountedWin(turn, type, mission);
+    if (type.starts_with("ACHIEVE_TOTAL_LP")) return GetLeaguePoints(call, GetCountedWin(turn, type, mission));
     return 0;
 }
 
@@ -62,6 +74,10 @@ constexpr Errand ERRANDS[] = {
     {"LEVEL_UP_TARGET", Deed::LEVEL, true},
     {"LOGIN_DAYS", Deed::LOGIN_DAY},
     {"GEM_JACKPOT_SPIN", Deed::TOWER_SPIN},
+    {"LUCKY_FIVE_COLLECT_CARDS", Deed::LUCKY_FIVE_CARD},
+    {"COLLECTING_GAME_COLLECT_CHESTS", Deed::CHEST},
+    {"COLLECTING_GAME_SCRATCH_SCRATCHER", Deed::SCRATCH_CARD},
+    {"HIDDEN_UNIVERSE_COLLECT_FINDERS", Deed::FINDERS, true},
 };
 
 }
@@ -89,7 +105,7 @@ Json RaiseTargets(const Call& call, Json mission) {
 }
 
 int64_t GetStep(const Call& call, const Deed& deed, const MissionTerms& mission) {
-    if (deed.kind == Deed::TURN) return GetTurnStep(call.turn, mission);
+    if (deed.kind == Deed::TURN) return GetTurnStep(call, mission);
     const auto errand = std::ranges::find(ERRANDS, mission.type, &Errand::type);
     if (errand == std::end(ERRANDS) || errand->kind != deed.kind || deed.amount < mission.least) return 0;
     return errand->countsAmount ? deed.amount : 1;

@@ -32,6 +32,10 @@ struct Deed {
         VIP_BONUS,
         DAILY_SPIN,
         LUCKY_SPIN,
+        LUCKY_FIVE_CARD,
+        CHEST,
+        SCRATCH_CARD,
+        FINDERS,
     };
     Kind kind;
     int64_t amount = 1;

@@ -17,6 +17,7 @@ std::vector<Rule>& AllTurnRules() {
 }
 
 int64_t& OpenTurn(Call& call, const char* what) { return call.player.Number(std::string("turn/") + what); }
+int64_t TakeOpen(Call& call, const char* what) { return std::exchange(OpenTurn(call, what), 0); }
 
 void ReportEnd(Call& call, const ReportTurnEndRequestV3&, ReportTurnEndResponseV3&) { EndTurn(call); }
 
@@ -40,17 +41,23 @@ void CountPlay(Call& call) {
         OpenTurn(call, "bet") = call.turn.bet;
     }
     OpenTurn(call, "win") += call.turn.win;
+    OpenTurn(call, "freeSpinSeries") += call.turn.freeSpinSeries;
+    OpenTurn(call, "freeSpinWin") += call.turn.freeSpinWin;
+    OpenTurn(call, "bonusWin") += call.turn.bonusWin;
     for (const Rule& rule : AllTurnRules())
         if (rule.onPlay) rule.onPlay(call);
 }
 
 void EndTurn(Call& call) {
-    const int64_t bet = std::exchange(OpenTurn(call, "bet"), 0), win = std::exchange(OpenTurn(call, "win"), 0);
-    if (bet == 0) return;
-    const Call::Turn turn = std::exchange(call.turn, {.gameId = static_cast<int>(OpenTurn(call, "game")),
-                                                      .bet = bet,
-                                                      .win = win,
-                                                      .levelBefore = call.player.me.level});
+    const Call::Turn ended{.gameId = static_cast<int>(OpenTurn(call, "game")),
+                           .bet = TakeOpen(call, "bet"),
+                           .win = TakeOpen(call, "win"),
+                           .levelBefore = call.player.me.level,
+                           .freeSpinSeries = static_cast<int>(TakeOpen(call, "freeSpinSeries")),
+                           .freeSpinWin = TakeOpen(call, "freeSpinWin"),
+                           .bonusWin = TakeOpen(call, "bonusWin")};
+    if (ended.bet == 0) return;
+    const Call::Turn turn = std::exchange(call.turn, ended);
     for (const Rule& rule : AllTurnRules())
         if (rule.onEnd) rule.onEnd(call);
     call.turn = turn;

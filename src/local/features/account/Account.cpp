@@ -200,4 +200,6 @@ const Feature ACCOUNT{
 
 bool IsRemovalDue(Player& player, int64_t now) { return RemovalTime(player) != 0 && RemovalTime(player) <= now; }
 
+bool HasLinkedEmail(Call& call) { return !Links(call.player).email.empty(); }
+
 }

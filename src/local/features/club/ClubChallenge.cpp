@@ -18,8 +18,8 @@ int64_t& DoneOn(Call& call, int64_t day) { return call.player.Number("clubs/chal
 int64_t& CoinsOf(const Nested<RewardInfo>& reward) { return reward->value.As<RewardInfoValueCredit>()->credit; }
 
 // The coins that are asked for and given go along with the bets that the player makes.
-ClubChallengeInfo ReadChallenge(const Call& call, const char* which) {
-    auto info = FromJson<ClubChallengeInfo>(ChallengeRules(call)[which]);
+ClubChallengeInfo ReadChallenge(const Call& call, const Json& rules) {
+    auto info = FromJson<ClubChallengeInfo>(rules);
     const auto raise = [&call](const RewardInfo& reward) {
         if (auto* const coins = reward.value.As<RewardInfoValueCredit>()) coins->credit = AtStakes(call, coins->credit);
     };
@@ -27,10 +27,22 @@ ClubChallengeInfo ReadChallenge(const Call& call, const char* which) {
     for (const RewardInfo& reward : info.rewardList) raise(reward);
     for (ClubChallengeMission& mission : info.missionList) {
         raise(*mission.reward);
-        if (mission.missionType == ClubChallengeMissionType::ACHIEVE_TOTAL_WIN_CREDIT_ANY)
+        if (MissionTerms::Of(mission).type.starts_with("ACHIEVE_TOTAL_WIN_CREDIT"))
             mission.completeCount = AtStakes(call, mission.completeCount);
     }
     return info;
+}
+
+// The missions of the day.
+Json TakeTurns(const Call& call) {
+    Json rules = ChallengeRules(call)["info"];
+    const Json::List& turns = ChallengeRules(call)["turns"].Items();
+    if (turns.empty()) return rules;
+    Json::List missions = rules["missionList"].Items();
+    std::ranges::copy(turns[Today(call) % std::ssize(turns)].Items() | std::views::take(missions.size()),
+                      missions.begin());
+    rules.Set("missionList", std::move(missions));
+    return rules;
 }
 
 void BeToday(const Call& call, ClubChallengeInfo& info) {
@@ -40,7 +52,7 @@ void BeToday(const Call& call, ClubChallengeInfo& info) {
 }
 
 void BeginStage(const Call& call, Challenge& challenge, int stage) {
-    ClubChallengeInfo& info = *(challenge.clubChallengeInfo = ReadChallenge(call, "info"));
+    ClubChallengeInfo& info = *(challenge.clubChallengeInfo = ReadChallenge(call, TakeTurns(call)));
     const auto percents = info.stagePreset->coinRewardRatioNumeratorList;
     BeToday(call, info);
     info.stage = stage;
@@ -100,7 +112,7 @@ std::vector<Course> GetCourses(Call& call, const ClubRecord& club) {
     if (!event) return courses;
     Nested<ClubChallengeInfo>& ofEvent = challenge.clubEventChallengeInfo;
     if (!ofEvent || ofEvent->challengeId != std::to_string(event->id)) {
-        ofEvent = ReadChallenge(call, "event");
+        ofEvent = ReadChallenge(call, ChallengeRules(call)["event"]);
         ofEvent->challengeId = std::to_string(event->id);
         ofEvent->date = static_cast<int>(Today(call));
         ofEvent->startTimestamp = event->startTimestamp;

@@ -92,8 +92,18 @@ void TellRoom(Call& call, const RoomMetaInfoRequest&, RoomMetaInfoResponse& answ
     answer.room = RoomOf(call, Seat(call));
 }
 
+// For who counts them apart.
+void TellBonuses(Call::Turn& turn, const Json::List& bonuses) {
+    for (const Json& bonus : bonuses) {
+        const bool hasSpins = bonus.Find("spins") != nullptr;
+        turn.freeSpinSeries += hasSpins;
+        (hasSpins ? turn.freeSpinWin : turn.bonusWin) += Whole(bonus["earn_credit"]);
+    }
+}
+
 void PayOutcome(Call& call, const Rounds::Outcome& outcome, const Json& asked, std::string& contents) {
     Win(call, call.turn.win = outcome.win);
+    TellBonuses(call.turn, outcome.contents["bonus_result"].Items());
     CountPlay(call);
     contents = Scrambled(call, outcome.contents, asked);
 }

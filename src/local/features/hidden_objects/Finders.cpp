@@ -1,3 +1,4 @@
+#include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
@@ -73,6 +74,7 @@ void BringFinders(Call& call, SlotSpinResponseV3& spin) {
     if (hunt.finders < hunt.GetMost() && comes("oneIn")) spin.earnFinder = reached;
     else if (call.chance() % 4 == 0) spin.earnFinder = ReceiveGift(call, hunt);
     hunt.finders += spin.earnFinder;
+    if (spin.earnFinder > 0) Tell(call, {Deed::FINDERS, spin.earnFinder});
     if (spin.earnFinder > 0 || !hunt.HasBoosters() || !comes("boosterOneIn")) return;
     const BoosterStock& stock = BOOSTER_STOCKS[call.chance() % std::size(BOOSTER_STOCKS)];
     ++(hunt.Boosters().*stock.count);

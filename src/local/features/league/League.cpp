@@ -254,11 +254,15 @@ void TellLeagueWeek(Call& call, LobbyResponseV8& lobby) {
     Made(lobby.clubBadgeInfo).leagueEndTimestamp = GetEndOf(week);
 }
 
+int64_t GetCoinsOfPoint(const Call& call) {
+    return AtStakes(call, GetClubRules(call).LEAGUE->LEAGUE_POINT_UNIT_WIN_CREDIT);
+}
+
 // A point for every so many coins that he wins, by the bets of his level; what is left over counts towards the next.
 void EarnLeaguePoints(Call& call) {
     if (call.turn.win <= 0 || call.player.me.clubId == 0) return;
     UpdateLeague(call);
-    const int64_t unit = AtStakes(call, GetClubRules(call).LEAGUE->LEAGUE_POINT_UNIT_WIN_CREDIT);
+    const int64_t unit = GetCoinsOfPoint(call);
     int64_t& coins = call.player.Number("league/coins");
     coins += call.turn.win * (100 + GetBoost(call).totalPercent) / 100;
     FindMember(NeedMyClub(call), call.player.me.userId)->leaguePoint += coins / unit;
@@ -281,6 +285,8 @@ int GetWeekNumber(int64_t week) {
     const auto date = Engine::Date::Utc(GetFirstDayOf(week) * DAY);
     return date.year * 10'000 + date.month * 100 + date.day;
 }
+
+int64_t GetLeaguePoints(const Call& call, int64_t coins) { return coins / GetCoinsOfPoint(call); }
 
 int64_t NumberOf(std::string_view userId) {
     uint32_t number = 0;

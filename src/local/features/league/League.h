@@ -15,6 +15,9 @@ int GetWeekNumber(int64_t week);
 int64_t Scatter(int64_t a, int64_t b, int64_t limit);
 int64_t NumberOf(std::string_view userId);
 
+// What a win earns without any boost.
+int64_t GetLeaguePoints(const Call& call, int64_t coins);
+
 // Brings all clubs' points up to the hour, after closing a week that is over.
 void UpdateLeague(Call& call);
 // In its unit, from 0.

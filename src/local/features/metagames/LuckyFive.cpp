@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "local/features/Inbox.h"
+#include "local/features/Missions.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/VideoPoker.h"
@@ -93,6 +94,7 @@ void AddCard(Call& call, Table& table) {
     LuckyFiveInfoResponse& hand = table.hand;
     const auto card = static_cast<int>(DrawCard(call, GetCards(hand)));
     Append(hand.recentCardList, HAND_SIZE, {.number = card, .bet = call.turn.bet});
+    Tell(call, {Deed::LUCKY_FIVE_CARD});
 
     int64_t bets = 0;
     for (const LuckyFiveCardInfo& each : hand.recentCardList) bets += each.bet / static_cast<int64_t>(HAND_SIZE);

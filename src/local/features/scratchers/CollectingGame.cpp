@@ -7,6 +7,7 @@
 #include <set>
 
 #include "local/features/Events.h"
+#include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
@@ -204,6 +205,7 @@ void BringChest(Call& call, SlotSpinResponseV3& spin) {
     if (chest == 0) return;
     const Collection collection(call);
     ++collection.FindChest(chest).possessions;
+    Tell(call, {Deed::CHEST});
     spin.metaGameInfo =
         MetaGameInfoV1{.type = EventInfoType::COLLECTING_GAME,
                        .info = CollectingGamePackUpdateInfo{.packId = chest,
@@ -254,6 +256,7 @@ void RedeemCard(Call& call, const CollectingGameScratcherRedeemRequest& request,
                 CollectingGameScratcherRedeemResponse& answer) {
     const Collection collection = Collection::Need(call, request.eventId);
     answer.rewardResult = collection.Redeem(request.scratcherId);
+    Tell(call, {Deed::SCRATCH_CARD});
     answer.updatedScratcherInfo = collection.DescribeCard(request.scratcherId - 1);
 }
 
