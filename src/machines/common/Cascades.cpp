@@ -36,6 +36,7 @@ Routine Cascades::AfterWins() {
             cells.push_back({column, row});
             winners.emplace_back(&window().SymbolAt(cells.back()));
         }
+        flow().winShow->Hush();
         if (show && show->IsActive()) co_await show->OnWin(winners, SpinValue<int>("cascadeCount") + count, multiplier);
         flow().winShow->Clear();
         co_await Burst(cells);

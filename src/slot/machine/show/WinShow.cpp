@@ -43,21 +43,31 @@ Routine WinShow::Show(std::vector<WindowWins> windows) {
     }
     if (all.empty()) co_return;
     SendWinEvent("CombinedWinSound", all);
-    cycle = Cycle(std::move(windows));
+    shown = std::move(windows);
+    cycle = Cycle();
     co_await CountUp();
 }
 
 Routine WinShow::CountUp() {
+    constexpr double LONGEST_COUNT = 4.5;  // of the bar, and some more
+    const EventWatch counted(SendCreditEvent.name, "UpdatedTurnCredit");
+    const Patience patience;
     UpdateTurnCredit(false);
     const double bets = 1.0 * FindValue<int64_t>("./spin/earnCredit") / FindValue<int64_t>("./turn/totalBetCredit");
-    if (co_await PauseUnlessPressed(this, std::min(0.7 + bets * 0.15, 1.8))) UpdateTurnCredit(true);
+    const bool awaitsBar = bets > 0 && (ContentBlackboard::Bonus() || FindBigWin() < 0);
+    const Clock& clock = World::Current().clock;
+    const double begin = clock.time;
+    co_await patience.Pause(this, std::min(0.7 + bets * 0.15, 1.8));
+    while (awaitsBar && !counted.heard && !patience.IsOver() && clock.time < begin + LONGEST_COUNT)
+        co_await NextFrame();
+    if (patience.IsOver()) UpdateTurnCredit(true);
 }
 
-Routine WinShow::Cycle(std::vector<WindowWins> windows) {
+Routine WinShow::Cycle() {
     co_await Seconds(2.5f);
     for (int round = 0;; ++round) {
         SetOrCreateValue(ContentBlackboard::Get(), "LoopCount", round);
-        for (const auto& [slotIndex, wins] : windows)
+        for (const auto& [slotIndex, wins] : shown)
             for (const SymbolWin& win : wins) {
                 SkipWins();
                 SendWinEvent("SingleWin", win, slotIndex);
@@ -74,20 +84,32 @@ void WinShow::SkipWins() const {
 }
 
 void WinShow::Clear() {
+    Hush();
+    SkipWins();
+    shown.clear();
+}
+
+void WinShow::Hush() {
     cycle.Stop();
     SetSign({});
-    SkipWins();
+}
+
+int WinShow::FindBigWin() {
+    const auto bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");
+    if (win == 0) return -1;
+    return GetBigWinType(win, bet, FindValue<Dictionary<std::string, int>>("./game/winTypeMultiplierInfo"));
 }
 
 Routine WinShow::Celebrate() {
-    const int64_t bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");
-    if (win == 0) co_return;
-    const int type = GetBigWinType(win, bet, FindValue<Dictionary<std::string, int>>("./game/winTypeMultiplierInfo"));
+    const int type = FindBigWin();
     if (type < 0) co_return;
+    const auto bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");
+    Hush();
     Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
     co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win);
     UpdateTurnCredit(true);
+    if (!shown.empty()) cycle = Cycle();
 }
 
 void WinShow::Notify(const std::string& text) {

@@ -18,23 +18,27 @@ class WinShow : public Component {
         int slotIndex = 0;
         List<SymbolWin> wins = List<SymbolWin>::Empty();
     };
-    // Lasts as long as the bar counts, unless the player presses.
+    // Lasts as long as the bar counts, unless the player presses, or a great win is about to be celebrated.
     Routine Show(List<SymbolWin> wins, int slotIndex) { return Show({{slotIndex, wins}}); }
     // Those of windows that have spun together sound as one by "CombinedWinSound".
     Routine Show(std::vector<WindowWins> windows);
     // Only that, for a game that shows its wins itself.
     Routine CountUp();
     void Clear();
+    // Calls out no single win any more. What has won still shows it.
+    void Hush();
     // Nothing unless the turn's win is a big one.
     Routine Celebrate();
     void Notify(const std::string& text);
 
 private:
-    Routine Cycle(std::vector<WindowWins> windows);
+    static int FindBigWin();
+    Routine Cycle();
     void SkipWins() const;
     void SetSign(const std::string& text) const;
 
     std::vector<int> shownSlots{0};
+    std::vector<WindowWins> shown;
     Routine cycle;
 };
 
