@@ -194,10 +194,9 @@ private:
     Routine Throw(Change change, Patience patience) {
         GSManager::Play("Dynamite Throw");
         co_await flow().flights->Fly(character->sceneObject, change.spot->sceneObject, "",
-                                     SymbolTable::Current().GetSprite(DYNAMITE, 0), patience);
+                                     SymbolTable::Current().GetSprite(DYNAMITE, 0), patience, "Chest Upgrade");
         change.spot->Show(change.find);
         change.spot->Bump();
-        GSManager::Play("Chest Upgrade");
         if (change.find.symbol == CREDIT)  // which it has doubled
             flow().gains->Rise(change.spot->sceneObject, MachineText("GAIN", {change.find.credit / 2}));
     }

@@ -91,7 +91,7 @@ class PHBBonusGameController : public BonusController {
 
     Routine PlayBonus() override {
         for (const char* const event : {"SkipWinWithoutScatter", "ScatterWin", "BonusGameAwarded"}) SendWinEvent(event);
-        GSManager::Play("Scatter Win");
+        GSManager::Play("Scatter_Land");
         co_await PauseUnlessPressed(this, 2);
         SkipWin();
         co_await flow().popups->Announce(std::to_string(COUNT_DEFAULT_PICKS), MachineText("PICKS"),
@@ -194,9 +194,9 @@ private:
 
     Routine CollectForJackpot(Ref<PHBFeatherSymbol> picked, int level) {
         GSManager::Play(level >= 2 ? "Grand JP Appears" : "JP Appears");
-        co_await flow().flights->Fly(picked->sceneObject, jpAnimatorList.at(level)->sceneObject, {}, featherPicture);
+        co_await flow().flights->Fly(picked->sceneObject, jpAnimatorList.at(level)->sceneObject, {}, featherPicture, {},
+                                     "JP Board Blinks");
         ShowProgress(level, jpProgressive[level] + 1);
-        GSManager::Play("JP Board Blinks");
         if (jpProgressive[level] < COUNT_JP_FOR_TRIGGER) co_return;
         GSManager::Play("JP Win Scatter");
         co_await jackpots->Pay(jackpots->TakeNext());

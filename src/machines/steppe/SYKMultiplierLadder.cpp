@@ -65,8 +65,8 @@ class SYKMultiplierLadder : public CascadeShow {
         onMultiplierUp(static_cast<int>(multiplier));
         if (std::ranges::count(silent, multiplier) == 0)
             GSManager::Play(fmt::format("Multiplier Up {}", (multiplier - 2) % VOICES + 1));
-        co_await coins->Fly(boxes[0].animator->sceneObject, coinFlyingDest, MachineText("TIMES", {multiplier}));
-        GSManager::Play("Multiplier Coin Land");
+        co_await coins->Fly(boxes[0].animator->sceneObject, coinFlyingDest, MachineText("TIMES", {multiplier}), nullptr,
+                            {}, "Multiplier Coin Land");
         co_await Slide();
         Show(count, multiplier);
         co_await PauseUnlessPressed(this, 0.3f);

@@ -10,7 +10,8 @@
 namespace ZaruDovido::Slot {
 
 Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture,
-                        Patience patience) {
+                        Patience patience, std::optional<std::string> sound) {
+    if (!sound) sound = picture ? pictureSound : arrivalSound;
     if (!picture) picture = original->GetBelow<Image>(true)->GetPicture();
     const Ref<PooledObject> flight = GetObject(false);
     SceneObject& object = *flight->sceneObject;
@@ -27,10 +28,10 @@ Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string 
         if (!flight || !flight->IsActive()) co_return;
     }
     flight->ReturnToPool();
-    if (!arrivalSound.empty()) GSManager::Play(arrivalSound);
+    if (!sound->empty()) GSManager::Play(*sound);
 }
 
-DESCRIBE(FlightPool, ObjectPool, FIELDS(arrivalSound))
+DESCRIBE(FlightPool, ObjectPool, FIELDS(arrivalSound, pictureSound))
 
 Routine GainPool::Rise(Ref<SceneObject> from, std::string text) {
     const Ref<PooledObject> gain = GetObject(false);

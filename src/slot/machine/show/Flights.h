@@ -11,12 +11,12 @@ namespace ZaruDovido::Slot {
 class FlightPool : public ObjectPool {
     OBJECT(FlightPool)
 
-    std::string arrivalSound;
+    std::string arrivalSound, pictureSound;  // of what looks like the original, and of what has its own picture
 
     // Until it has arrived, or has been called back to the pool. Without a picture it shows that of the original. Who
-    // presses sees it arrive at once.
+    // presses sees it arrive at once. What it lands with may have a sound of its own, which replaces that of the pool.
     Routine Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture = nullptr,
-                Patience patience = {});
+                Patience patience = {}, std::optional<std::string> sound = {});
 };
 
 // Numbers that rise from what has gained them. Its original has a motion for that, and a label below it.
