@@ -28,7 +28,7 @@ protected:
         BlackboardUtils::SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "rows", rows);
     }
     Routine AnnounceMore(int count, int64_t multiplier) override {
-        return flow().Announce(trigger, count, MachineText("MORE_FREE_SPINS"),
+        return flow().Announce(trigger, count, MachineText("MORE_FREE_SPINS", {count}),
                                MachineText(detail, {BonusValue<int>("row"), multiplier}));
     }
 };

@@ -30,10 +30,10 @@ protected:
     Routine Introduce(int count, int64_t multiplier) override {
         factor->Show(MachineText("TIMES", {multiplier}));
         BonusUtils::AddBonusEarnCredit(BonusValue<int64_t>("triggerPay"));
-        return Announce(count, MachineText("FREE_SPINS"), multiplier);
+        return Announce(count, MachineText("FREE_SPINS", {count}), multiplier);
     }
     Routine AnnounceMore(int count, int64_t multiplier) override {
-        return Announce(count, MachineText("MORE_FREE_SPINS"), multiplier);
+        return Announce(count, MachineText("MORE_FREE_SPINS", {count}), multiplier);
     }
 
 private:
@@ -42,7 +42,6 @@ private:
         MachineEvents::SendWinEvent("SingleWin", FindTrigger());
         GSManager::Play("Scatter_Land");
         co_await PauseUnlessPressed(this, 1.8f);
-        GSManager::Play("Free_Spins");
         co_await flow().popups->Announce(std::to_string(count), caption, MachineText(detail, {multiplier}));
     }
 

@@ -23,7 +23,6 @@ protected:
     Routine Introduce() override {
         if (!IsSuper()) co_return co_await Respins::Introduce();
         co_await flow().ShowTrigger(trigger);
-        GSManager::Play("Free_Spins");
         co_await flow().popups->Announce(MachineText("SUPER"), MachineText(caption), MachineText("SUPER_DETAIL"),
                                          superBanner);
     }

@@ -289,7 +289,8 @@ protected:
         if (!won.empty() && !std::exchange(isShown, true)) co_await topReelController->ShowFeatureTriggered(won);
         topReelController->Undim();
         if (won.empty() && tile == EPAFeature::FreeGame) co_await FreeSpins::Introduce(count, multiplier);
-        else co_await flow().popups->Announce(std::to_string(count), MachineText(caption), MachineText(detail));
+        else
+            co_await flow().popups->Announce(std::to_string(count), MachineText(caption, {count}), MachineText(detail));
         const auto heights = BonusValue<List<int>>("spins/0/rowCountPerReel");
         if (!std::ranges::equal(heights, flow().reels().data().visibleCounts)) GSManager::Play("Reel Expand");
         flow().reels().SetHeights(heights);

@@ -234,7 +234,7 @@ private:
         const int turn = FindValue<int>("./game/turnCount");
         co_await Seconds(15);
         if (isScratchingAllReady && scratchedCount == 0 && turn == FindValue<int>("./game/turnCount"))
-            co_await flow().popups->Announce("👆", MachineText("HINT"), MachineText("HINT_DETAIL"));
+            co_await flow().popups->Tell("👆", MachineText("HINT"), MachineText("HINT_DETAIL"));
     }
 
     std::vector<Ref<PHBScratcherSymbol>> scratcherList;

@@ -190,9 +190,9 @@ private:
     };
     Routine LevelUp(int64_t multiplier, int addedSpins, News news) {
         GSManager::Play(news.sound);
-        co_await flow().popups->Announce(MachineText("TIMES", {multiplier}),
-                                         addedSpins > 0 ? MachineText("MORE_SPINS", {addedSpins}) : "",
-                                         MachineText(news.text));
+        co_await flow().popups->Tell(MachineText("TIMES", {multiplier}),
+                                     addedSpins > 0 ? MachineText("MORE_SPINS", {addedSpins}) : "",
+                                     MachineText(news.text));
     }
 };
 DESCRIBE(IIPCommunityGame, MachineFeature, FIELDS(board))

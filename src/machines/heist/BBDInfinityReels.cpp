@@ -70,8 +70,8 @@ class BBDInfinityReelController : public MachineFeature {
         const int baseCount = before->data().column;
         co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         GSManager::Play(fmt::format("Hero Cut {}", Random::Range(1, 4)));
-        co_await flow().popups->Announce(std::to_string(baseCount), MachineText("REELS"), MachineText("REELS_DETAIL"),
-                                         banner);
+        co_await flow().popups->Tell(std::to_string(baseCount), MachineText("REELS"), MachineText("REELS_DETAIL"),
+                                     banner);
         const Shared<Deck> deck = before->data().deck;
         flow().ShowReels(window);
         for (int column = 0; column < baseCount; ++column) {

@@ -60,11 +60,12 @@ class MDUFreeSpins : public FreeSpins {
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
         return Give(ReadScatters(BonusValue<BlackboardList>(BEFORE)),
-                    ReadScatters(BonusValue<BlackboardList>(RECEIVERS)), count, MachineText("FREE_SPINS"), multiplier);
+                    ReadScatters(BonusValue<BlackboardList>(RECEIVERS)), count, MachineText("FREE_SPINS", {count}),
+                    multiplier);
     }
     Routine AnnounceMore(int count, int64_t multiplier) override {
         return Give(ReadScatters(SpinValue<BlackboardList>(BEFORE)), ReadScatters(SpinValue<BlackboardList>(RECEIVERS)),
-                    count, MachineText("MORE_FREE_SPINS"), multiplier);
+                    count, MachineText("MORE_FREE_SPINS", {count}), multiplier);
     }
 
 private:
@@ -88,7 +89,6 @@ private:
         co_await ShowFreespinCount(before, patience);
         co_await SendMedusaPower(before, receivers, patience);
         co_await patience.Pause(this, 0.8f, 0.4f);
-        GSManager::Play("Free_Spins");
         co_await flow().popups->Announce(std::to_string(count), std::move(caption), MachineText(detail, {multiplier}));
     }
 

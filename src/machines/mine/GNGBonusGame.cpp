@@ -107,7 +107,7 @@ private:
     Routine ActivatingBonus() {
         SendContentUIEvent("ProgressionWin");
         SendWinEvent("BonusGameAwarded");
-        GSManager::Play("Free_Spins");
+        GSManager::Play("Scatter_Land");
         co_await PauseUnlessPressed(this, 2);
         co_await flow().popups->Announce(std::to_string(countCart()), MachineText("CARTS"),
                                          MachineText("CARTS_DETAIL"));

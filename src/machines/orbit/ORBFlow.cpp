@@ -111,8 +111,8 @@ private:
         const int count = result->GetValue<int>("spinCount");
         Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
                                     FREE_SPINS, count, 0, count);
-        GSManager::Play("Free_Spins");
-        co_await popups->Announce(std::to_string(count), MachineText("FREE_SPINS"), MachineText("FREE_SPINS_DETAIL"));
+        co_await popups->Announce(std::to_string(count), MachineText("FREE_SPINS", {count}),
+                                  MachineText("FREE_SPINS_DETAIL"));
         BonusUtils::BeginBonus1(result);
         SetFreeSpins(true);
         for (int left = count; const Ref<Blackboard>& spin : result->GetValue<BlackboardList>("spins")) {

@@ -146,7 +146,7 @@ protected:
         std::string opened;
         for (size_t bag = 0; bag < open.size(); ++bag)
             if (open[bag]) opened += (opened.empty() ? "" : " + ") + MachineText(fmt::format("OPEN_{}", bag));
-        return flow().Announce(trigger, count, MachineText("FREE_SPINS"), opened);
+        return flow().Announce(trigger, count, MachineText("FREE_SPINS", {count}), opened);
     }
     // The lamps have told.
     Routine AnnounceMore(int, int64_t) override { co_return; }

@@ -92,7 +92,7 @@ class PTAFreeSpins : public MachineFeature {
         int left = static_cast<int>(rounds.size());
         Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
                                     bonusId, left, 0, left);
-        co_await flow().Announce(SymbolAttribute::Scatter1, left, MachineText("FREE_SPINS"),
+        co_await flow().Announce(SymbolAttribute::Scatter1, left, MachineText("FREE_SPINS", {left}),
                                  MachineText("FREE_SPINS_DETAIL"));
         stickyReels.clear();
         slots->Show();

@@ -193,7 +193,8 @@ class CDZClaimCoinBonusController : public MachineFeature {
 
     Routine PlayBonus() override {
         if (BonusValue<int64_t>("earnCredit") == 0) {
-            co_await flow().popups->Announce("0", MachineText("BETTER_LUCK"), MachineText("BETTER_LUCK_DETAIL"));
+            GSManager::Play("Droop");
+            co_await flow().popups->Tell("0", MachineText("BETTER_LUCK"), MachineText("BETTER_LUCK_DETAIL"));
         } else {
             BonusUtils::AddRestOfBonusCredit();
             co_await flow().popups->ShowTotal();

@@ -184,8 +184,7 @@ private:
         const auto retriggers = BonusValue<List<bool>>("feverRetriggerList");
         for (size_t i = 0; i < falls.size(); ++i) falls[i].isRetrigger = retriggers.at(i);
         GSManager::Play("Fever Open");
-        co_await popups->Announce(std::to_string(BALLS_OF_A_BET), MachineText("FEVER_BALLS"),
-                                  MachineText("FEVER_DETAIL"));
+        co_await popups->Tell(std::to_string(BALLS_OF_A_BET), MachineText("FEVER_BALLS"), MachineText("FEVER_DETAIL"));
         ChangeMusic(FEVER_MUSIC);
         fever->Open();
         for (const BallFall& fall : falls) {

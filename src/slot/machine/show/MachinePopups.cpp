@@ -69,6 +69,11 @@ Routine PopupAdmin::Show(Ref<GamePopup> popup) {
 }
 
 Routine PopupAdmin::Announce(std::string number, std::string caption, std::string detail, Ref<MachinePopup> on) {
+    GSManager::Play("Free_Spins");
+    return Tell(std::move(number), std::move(caption), std::move(detail), on);
+}
+
+Routine PopupAdmin::Tell(std::string number, std::string caption, std::string detail, Ref<MachinePopup> on) {
     MachinePopup& popup = on ? *on : *banner;
     popup.number->SetText(std::move(number));
     popup.caption->SetText(std::move(caption));
@@ -77,13 +82,14 @@ Routine PopupAdmin::Announce(std::string number, std::string caption, std::strin
 }
 
 Routine PopupAdmin::ShowTotal() {
-    constexpr int64_t BETS_OF_A_GRADE = 20, GRADES = 5;
+    if (const Ref<GameFlow> flow = sceneObject->GetAbove<GameFlow>()) flow->winShow->Clear();
+    constexpr int64_t BETS_OF_A_GRADE = 20, GRADES = 6;
     const auto credit = BlackboardUtils::FindValue<int64_t>("./turn/earnCredit");
     const int64_t bets = credit / std::max<int64_t>(1, BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit")),
                   grade = std::clamp((bets - 1) / BETS_OF_A_GRADE + 1, int64_t{1}, GRADES);
     if (bets > 0) GSManager::Play(fmt::format("Win_{}", grade));
     total->CountTo(credit, 0.6f + 0.6f * static_cast<float>(grade));
-    return Announce(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
+    return Tell(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
 }
 
 DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, isChoice), OPERATIONS(Choose))

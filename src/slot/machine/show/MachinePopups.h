@@ -46,8 +46,10 @@ class PopupAdmin : public FeatureModule {
     // These last until it is closed.
     Routine Open(int index) { return Show(popupList.at(index)); }
     Routine Show(Ref<GamePopup> popup);
-    // By the banner that all machines have, unless there is another one for it.
+    // A win, with a fanfare. By the banner that all machines have, unless there is another one for it.
     Routine Announce(std::string number, std::string caption, std::string detail = {}, Ref<MachinePopup> on = nullptr);
+    // The same without the fanfare, where it is no win, or has a sound of its own.
+    Routine Tell(std::string number, std::string caption, std::string detail = {}, Ref<MachinePopup> on = nullptr);
     // What the turn has won so far, as the bar has it, with a fanfare by its size.
     Routine ShowTotal();
 
