@@ -1,4 +1,5 @@
 #include "blackboard/ContentBlackboardUtils.h"
+#include "engine/object/World.h"
 #include "machines/dragon/SVDNest.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
@@ -180,6 +181,7 @@ private:
         const Routine falling = nest->Fall(board);
         if (isMoving && isFirst) co_await Pause(1);
         co_await falling;
+        if (isMoving) GSManager::Play("Reel_Stop_1");
     }
 
     Routine Collect(std::vector<WinningEgg> eggs, int newRows) {
@@ -246,20 +248,21 @@ private:
 
     // Flights are held back while the board grows.
     Routine FinishFlights(std::vector<WinningEgg> eggs) {
-        float rest = 4;
+        constexpr double LONGEST_FLIGHTS = 4;
         if (!*Noted<bool>("canFlySymbol")) {
             co_await burning;
             Noted<bool>("canFlySymbol").Set(true);
-            rest = 0;
             for (const WinningEgg& egg : eggs) {
                 BaseSymbol& symbol = board->SymbolAt(egg.cell);
                 if (Blackboard::Of(*symbol.sceneObject)->GetValue<bool>("_finishedFly")) continue;
-                rest = 2;
                 symbol.Play("RetryFly");
                 co_await Pause(TIME_BETWEEN_EGGS, HURRIED_GAP);
             }
         }
-        co_await Pause(rest, std::min(rest, 0.7f));
+        const Clock& clock = World::Current().clock;
+        const double end = clock.time + LONGEST_FLIGHTS;
+        while ((owed > 0 || silverInFlight > 0) && !patience->IsOver() && clock.time < end) co_await NextFrame();
+        co_await Pause(0.5f, 0.5f);
     }
 
     Routine PayJackpot(int jackpotIndex, double prize) {

@@ -32,7 +32,7 @@ protected:
             co_await PauseUnlessPressed(this, 1);
         }
         if (act->GetValue<int>("spins") > 0)
-            co_await flow().popups->Announce("+1", MachineText("ONE_MORE_RESPIN"), {}, moreRespins);
+            co_await flow().popups->Tell("+1", MachineText("ONE_MORE_RESPIN"), {}, moreRespins);
     }
 
     void OnHeld() override {

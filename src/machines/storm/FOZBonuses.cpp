@@ -25,7 +25,6 @@ class FOZRespins : public Respins {
 protected:
     // The choice has shown what has won them.
     Routine Introduce() override {
-        GSManager::Play("Free_Spins");
         co_await flow().popups->Announce(std::to_string(CountMost()), MachineText(caption), MachineText(detail));
     }
     Routine Begin() override {
@@ -45,7 +44,7 @@ protected:
                 (std::ranges::count(held, cell, &Coin::cell) > 0 ? taken : free).push_back(reel);
             }
             for (const auto& reel : taken) reel->Play("Relief");
-            for (const auto& reel : free) reel->Play(free.size() == 1 ? "Suspense" : "Relief");
+            for (const auto& reel : free) reel->Play(free.size() == 1 && !IsOver() ? "Suspense" : "Relief");
         }
     }
 
@@ -69,13 +68,11 @@ protected:
         }
         co_await AwaitAll(this, flights);
         for (const Coin& changed : targets) Change(changed);
-        ShowLeft();
         co_await patience.Pause(this, 0.4f);
     }
 
-    // Nothing is awaited any more, and the wheels go before all is counted.
+    // The wheels go before all is counted.
     Routine Pay() override {
-        for (const auto& reel : board->machine().reels) reel->Play("Relief");
         GSManager::Play("Wheels Leave");
         for (const auto& wheel : wheels) Ref(wheel->sceneObject->GetAbove<Animator>())->SetTrigger("Leave");
         co_await PauseUnlessPressed(this, 0.5f);
@@ -109,31 +106,15 @@ class FOZFreeSpins : public FreeSpins {
 
     Routine PlayBonus() override {
         const ReelStanding won(flow().baseReels);
-        ++depth;
         co_await FreeSpins::PlayBonus();
-        --depth;
         won.Restore();
-    }
-    Routine BeforeSpin() override {
-        if (depth > 0) SetPlaying(true);
-        co_return;
-    }
-    void OnTurnEnd() override {
-        FreeSpins::OnTurnEnd();
-        depth = 0;
     }
 
 protected:
-    Routine Conclude() override {
-        if (depth == 1) co_await FreeSpins::Conclude();
-    }
     Routine Introduce(int count, int64_t) override {
-        GSManager::Play("Free_Spins");
-        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"), MachineText(detail));
+        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS", {count}),
+                                         MachineText(detail));
     }
-
-private:
-    int depth = 0;  // of those that are played, one inside the other
 };
 DESCRIBE(FOZFreeSpins, FreeSpins)
 

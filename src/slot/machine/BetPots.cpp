@@ -6,6 +6,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Lamps.h"
 #include "slot/machine/show/Meter.h"
@@ -39,6 +40,9 @@ class BetPots : public BetFeature {
                                                 const auto symbol = event.value.To<Ref<BaseSymbol>>();
                                                 for (const size_t pot : PotsOf(*symbol)) Send(symbol, pot, {});
                                             }}});
+        Listen(MachineEvents::SendWinEvent.name, {{"BonusPaid", [this](const EventData&) {
+                                                       for (const size_t pot : opened) pots[pot]->Win();
+                                                   }}});
     }
 
     Routine BeforeSpin() override {
@@ -55,7 +59,10 @@ class BetPots : public BetFeature {
         co_await AwaitAll(this, std::exchange(flights, {}));
         co_await Decide(bonus ? bonus->GetValue<List<bool>>("openPots") : List<bool>::Empty());
     }
-    void OnTurnEnd() override { Show(); }
+    void OnTurnEnd() override {
+        opened.clear();
+        Show();
+    }
 
 private:
     static constexpr int TEASE_CHANCE = 5;  // in a hundred: the pots that got something act as if they would open
@@ -123,8 +130,8 @@ private:
         const int of = bet;
         symbol->Play(flown);
         co_await flow().flights->Fly(symbol->sceneObject, pots[pot]->sceneObject, "",
-                                     SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0), patience);
-        GSManager::Play(collectSound);
+                                     SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0), patience,
+                                     collectSound);
         if (bet != of) co_return;
         --inTheAir[pot];
         pots[pot]->Update(std::to_string(Arrived(pot)));
@@ -152,6 +159,7 @@ private:
                 SetSize(pot, static_cast<int>(levels.size()));
                 pots[pot]->Show("0");
                 pots[pot]->Win();
+                opened.push_back(pot);
             } else if (level > levelsBefore[pot]) {
                 GSManager::Play(growSound);
                 if (pot < grades.size()) co_await grades[pot]->Light(level);
@@ -181,6 +189,7 @@ private:
     int bet = 0;                   // counts them, so that what has set off for another one isn't counted
     std::vector<Routine> flights;  // of this spin,
     std::vector<bool> isTried;     // the pots that they go to,
+    std::vector<size_t> opened;    // those that play for a bonus, and cheer once that is paid,
     std::vector<int> levelsBefore;
 };
 DESCRIBE(BetPots, BetFeature,

@@ -28,6 +28,7 @@ Routine FreeSpins::PlayBonus() {
                                     bonusId, total, played, added);
     };
     tell(total);
+    const bool isInside = *Noted<bool>("isFreeSpin");
     co_await Introduce(total, multiplier);
 
     const Ref<ReelWindow> before = &flow().reels();
@@ -46,9 +47,14 @@ Routine FreeSpins::PlayBonus() {
         }
     }
     flow().winShow->Clear();
+    if (isInside) co_return flow().ShowReels(before);
     co_await Conclude();
-    SetPlaying(false);
-    flow().ShowReels(before);
+    const auto leave = [=, this] {
+        SetPlaying(false);
+        flow().ShowReels(before);
+    };
+    if (reels) co_await flow().ChangeScene(leave);
+    else leave();
 }
 
 Routine FreeSpins::Introduce(int count, int64_t multiplier) {
@@ -57,12 +63,11 @@ Routine FreeSpins::Introduce(int count, int64_t multiplier) {
 
 Routine FreeSpins::Announce(int count, std::string details) {
     if (!isAnnounced) co_await flow().ShowTrigger(trigger);
-    GSManager::Play("Free_Spins");
-    co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"), details);
+    co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS", {count}), details);
 }
 
 Routine FreeSpins::AnnounceMore(int count, int64_t multiplier) {
-    return flow().Announce(trigger, count, MachineText("MORE_FREE_SPINS"), MachineText(detail, {multiplier}));
+    return flow().Announce(trigger, count, MachineText("MORE_FREE_SPINS", {count}), MachineText(detail, {multiplier}));
 }
 
 Routine FreeSpins::Conclude() { return flow().popups->ShowTotal(); }

@@ -7,7 +7,8 @@
 
 namespace ZaruDovido::Slot {
 
-// Plays the spins that came with a bonus. "./customData/isFreeSpin" tells that they are under way.
+// Plays the spins that came with a bonus. "./customData/isFreeSpin" tells that they are under way. Those that are won
+// and played between others belong to them: these go on afterwards, and end with one total.
 class FreeSpins : public MachineFeature {
     OBJECT(FreeSpins)
 

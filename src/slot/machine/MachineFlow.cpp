@@ -125,6 +125,7 @@ Routine MachineFlow::Recover() {
 }
 
 void MachineFlow::OnTurnEnd() {
+    curtain->sceneObject->SetActive(false);
     for (const auto& feature : features) Guarded(*feature, [&] { feature->OnTurnEnd(); });
     ShowReels(baseReels);
     for (const auto& window : windows) Guarded(*window, [&] { window->Tidy(); });
@@ -153,7 +154,6 @@ Routine MachineFlow::ShowTrigger(SymbolAttribute trigger) {
 
 Routine MachineFlow::Announce(SymbolAttribute trigger, std::string sign, std::string caption, std::string detail) {
     co_await ShowTrigger(trigger);
-    GSManager::Play("Free_Spins");
     co_await popups->Announce(sign, caption, detail);
 }
 
@@ -164,7 +164,16 @@ Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit) {
     co_await flights->Fly(from, to, FormatUtility::SimpleNumberFormat(credit));
     ContentBlackboardUtils::AddEarnCredit(node, credit);
     if (isAddedUp) tally->Update();
-    UpdateTurnCredit(false);
+    else UpdateTurnCredit(false);
+}
+
+Routine MachineFlow::ChangeScene(std::function<void()> change) {
+    constexpr float SECONDS = 0.2f;
+    curtain->sceneObject->SetActive(true);
+    co_await Glide(this, SECONDS, [this](float part) { curtain->color.a = part; });
+    change();
+    co_await Glide(this, SECONDS, [this](float part) { curtain->color.a = 1 - part; });
+    curtain->sceneObject->SetActive(false);
 }
 
 void MachineFlow::ShowReels(Ref<ReelWindow> window) {
@@ -182,6 +191,7 @@ void MachineFlow::ShowTogether(std::vector<Ref<ReelWindow>> windows) {
     spinning = shownReels;
 }
 
-DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, gains, tally, winSpot), OPERATIONS(ShowReels))
+DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, gains, tally, curtain, winSpot),
+         OPERATIONS(ShowReels))
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/graphic/Image.h"
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
@@ -18,12 +19,15 @@ class MachineFlow : public GameFlow {
     Ref<FlightPool> flights;
     Ref<GainPool> gains;
     Ref<Tally> tally;          // adds up what a bonus pays, while that is open
+    Ref<Image> curtain;        // over the stage, while that changes
     Ref<SceneObject> winSpot;  // where the bar shows the win
 
     // Those that are shown, or the first of several.
     ReelWindow& reels() const { return *shownReels.at(0); }
     // Shows these in place of the others, until the turn ends. With them come their partners.
     void ShowReels(Ref<ReelWindow> window);
+    // Behind a curtain that closes over the stage, and opens again.
+    Routine ChangeScene(std::function<void()> change);
     // Several that spin together, on an answer that has "windows" for all but the first.
     void ShowTogether(std::vector<Ref<ReelWindow>> windows);
     // Those that spin, or have spun last: fewer than are shown where the answer has fewer.

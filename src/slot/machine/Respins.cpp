@@ -6,6 +6,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
@@ -54,10 +55,7 @@ Routine Respins::PlayBonus() {
     int played = 0;
     for (const Ref<Blackboard>& respin : FindValue<BlackboardList>("./bonus/response/respins")) {
         std::vector<Coin> landing = ReadCoins(respin->GetValue<BlackboardList>(LIST_WRAPPER_KEY));
-        for (const Ref<Blackboard>& act : acts)
-            for (Coin& coin : landing)
-                if (act->GetValue<int>("respin") == played && CellOf(*act) == coin.cell)
-                    coin.spins = act->GetValue<int>("spins");
+        for (Coin& coin : landing) coin.spins = FindSpins(acts, played, coin.cell);
         const bool isLaid = laysFirst && played == 0;
         if (isLaid) {
             co_await Lay(landing);
@@ -67,34 +65,41 @@ Routine Respins::PlayBonus() {
                 for (const Coin& coin : landing) left[board->BoardOf(coin.cell)] = most;
                 if (!lamps) Jump(this, flow().title);
             }
+            for (const Coin& coin : held)
+                if (coin.waits > 0) board->SymbolAt(coin.cell).Play("CountDown");
+            held.insert(held.end(), landing.begin(), landing.end());
             ShowLeft();
         }
         co_await PauseUnlessPressed(this, 0.5f);
         co_await OnLanded(landing);
-        if (!isLaid) {
-            for (const Coin& coin : held)
-                if (coin.waits > 0) board->SymbolAt(coin.cell).Play("CountDown");
-            held.insert(held.end(), landing.begin(), landing.end());
-        }
         OnHeld();
-        ShowLeft();
         for (const Ref<Blackboard>& act : acts) {
             if (act->GetValue<int>("respin") != played) continue;
             onActing(true);
             co_await PlayAct(act);
         }
+        ShowLeft();  // in place of what the acts were called
         onActing(false);
         ++played;
     }
 
     co_await Pay();
-    SetPlaying(false);
-    flow().ShowReels(before);
+    co_await flow().ChangeScene([=, this] {
+        SetPlaying(false);
+        flow().ShowReels(before);
+    });
+}
+
+int Respins::FindSpins(const BlackboardList& acts, int respin, Cell cell) const {
+    for (const Ref<Blackboard>& act : acts)
+        if (const int spins = act->GetValue<int>("spins");
+            spins > 0 && act->GetValue<int>("respin") == respin && CellOf(*act) == cell)
+            return effects.at(act->GetValue<int>("effect")).reveals ? 0 : spins;
+    return 0;
 }
 
 Routine Respins::Introduce() {
     co_await flow().ShowTrigger(trigger);
-    GSManager::Play("Free_Spins");
     co_await flow().popups->Announce(std::to_string(most), MachineText(caption), MachineText(detail), banner);
 }
 
@@ -139,7 +144,8 @@ bool Respins::IsOpen(Cell cell) const {
     return cell.row >= FirstRow() && (heights.empty() || cell.row >= board->data().row - heights.at(cell.column));
 }
 
-// Row by row, and the jackpots before or after all others. A press hurries all that are left.
+// Those that a full board has won, then row by row, with the jackpots of coins before or after all others. A press
+// hurries all that are left.
 Routine Respins::Pay() {
     std::ranges::stable_sort(held, {}, [this](const Coin& coin) {
         const int jackpot = coin.jackpot < 0 ? 0 : paysJackpotsFirst ? -1 - coin.jackpot : 1 + coin.jackpot;
@@ -147,6 +153,10 @@ Routine Respins::Pay() {
     });
     const Patience patience;
     flow().tally->Open();
+    while (jackpots && BonusUtils::GetNextUnusedBonusResponse(jackpots->bonusId)) {
+        co_await jackpots->Pay(jackpots->TakeNext());
+        flow().tally->Update();
+    }
     std::vector<Routine> payments;
     for (const Coin& coin : std::vector(held)) {
         if (coin.credit == 0) continue;
@@ -155,12 +165,7 @@ Routine Respins::Pay() {
         co_await patience.Pause(this, payGap, HURRIED_GAP);
     }
     co_await AwaitAll(this, payments);
-    while (jackpots && BonusUtils::GetNextUnusedBonusResponse(jackpots->bonusId)) {
-        co_await jackpots->Pay(jackpots->TakeNext());
-        flow().tally->Update();
-    }
-    for (const RespinEffect& effect : effects)
-        if (effect.meter) effect.meter->Win();
+    MachineEvents::SendWinEvent("BonusPaid");
     co_await PauseUnlessPressed(this, 0.6f);
     co_await flow().popups->ShowTotal();
     flow().tally->Close();
@@ -176,9 +181,18 @@ Routine Respins::PayCoin(Coin coin, Patience patience) {
 
 void Respins::ShowLeft() {
     for (size_t i = 0; i < std::min(counters.size(), left.size()); ++i) counters[i]->Show(std::to_string(left[i]));
-    if (!lamps) return flow().title->SetText(MachineText("RESPINS_LEFT", {left.at(0), std::ssize(held)}));
+    if (!lamps) return flow().title->SetText(MachineText("RESPINS_LEFT", {left.at(0), CountHeld()}));
     flow().title->SetText(MachineText(caption));
     lighting = lamps->Light(left.at(0));
+}
+
+// On each of the boards.
+std::string Respins::CountHeld() const {
+    std::string counts;
+    for (int i = 0; i < std::ssize(left); ++i)
+        counts += (i > 0 ? " + " : "") + std::to_string(std::ranges::count_if(
+                                             held, [&](const Coin& coin) { return board->BoardOf(coin.cell) == i; }));
+    return counts;
 }
 
 Respins::Coin Respins::ReadCoin(const Blackboard& told) {
@@ -283,10 +297,14 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     co_await AwaitAll(this, flights);
     if (effect.table) co_await LightNext(cell, effect, patience);
     if (itself && !effect.ladder.empty()) co_await Climb(effect, *itself);
-    if (const int spins = act->GetValue<int>("spins"); spins > 0) co_await GrantSpins(cell, effect, spins);
+    if (const int spins = act->GetValue<int>("spins"); spins > 0) {
+        const auto own = std::ranges::find(held, cell, &Coin::cell);
+        if (effect.reveals && !itself && own != held.end()) itself = *own;
+        if (itself) itself->spins = keepsCount ? spins : spins - most;
+        co_await GrantSpins(cell, effect, spins);
+    }
     if (itself) Change(*itself);
     if (!effect.end.empty()) GSManager::Play(effect.end);
-    ShowLeft();
     co_await patience.Pause(this, 0.4f);
 }
 
@@ -294,24 +312,26 @@ Routine Respins::LightNext(Cell actor, RespinEffect effect, Patience patience) {
     const int next = effect.table->CountLit();
     if (next == effect.table->count()) co_return;
     co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject, &effect.table->PlaceOf(next), "", effect.picture,
-                                 patience);
+                                 patience, "");  // the lamp sounds
     co_await effect.table->Light(next + 1);
 }
 
-// They fly to the place of the next lamp, or to the count.
+// They fly to the place of the next lamp, or to the count of that board.
 Routine Respins::GrantSpins(Cell actor, RespinEffect effect, int spins) {
-    int& own = left[board->BoardOf(actor)];
-    const int next = keepsCount ? own + spins : spins;
+    const int place = board->BoardOf(actor);
+    const int next = keepsCount ? left[place] + spins : spins;
+    const Ref<SceneObject> from = board->SymbolAt(actor).sceneObject;
     if (lamps)
-        co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject,
-                                     &lamps->PlaceOf(std::min(next, lamps->count()) - 1), "", effect.picture);
+        co_await flow().flights->Fly(from, &lamps->PlaceOf(std::min(next, lamps->count()) - 1), "", effect.picture, {},
+                                     "");  // the lamp sounds
     else if (keepsCount)
-        co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject, flow().title->sceneObject,
-                                     MachineText("GAIN", {spins}), effect.picture);
-    if (!keepsCount && spins > most)
-        flow().gains->Rise(board->SymbolAt(actor).sceneObject, fmt::format("+{}", spins - most));
-    if (keepsCount) own = next;
-    else own = most = next;
+        co_await flow().flights->Fly(
+            from, place < std::ssize(counters) ? counters[place]->sceneObject : flow().title->sceneObject,
+            MachineText("GAIN", {spins}), effect.picture);
+    if (!keepsCount && spins > most) flow().gains->Rise(from, fmt::format("+{}", spins - most));
+    left[place] = next;
+    if (!keepsCount) most = next;
+    ShowLeft();
 }
 
 // Who presses sees the prize at once.
@@ -345,18 +365,21 @@ Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift
     if (effect.collects) other->Play("Give");
     co_await flow().flights->Fly(effect.collects ? other->sceneObject : one->sceneObject,
                                  effect.collects ? one->sceneObject : other->sceneObject, text, effect.picture,
-                                 patience);
-    if (!effect.hit.empty()) GSManager::Play(effect.hit);
+                                 patience, effect.hit.empty() ? std::nullopt : std::optional(effect.hit));
     if (effect.collects) AddTo(actor, changed.credit);
     else Change(changed, effect.reaction);
 }
 
-// What a collector shows while it collects. It changes to what the server says once all has arrived.
-void Respins::AddTo(Cell collector, int64_t credit) const {
+// What a collector is worth while it collects. It changes to what the server says once all has arrived.
+void Respins::AddTo(Cell collector, int64_t credit) {
     BaseSymbol& symbol = board->SymbolAt(collector);
     const Value* const before = symbol.symbolInfo->customData.Find("credit");
     symbol.symbolInfo->customData["credit"] = (before ? before->To<int64_t>() : 0) + credit;
     symbol.Play("Recount");
+    const auto own = std::ranges::find(held, collector, &Coin::cell);
+    if (credit == 0 || own == held.end()) return;
+    own->credit += credit;
+    OnHeld();
 }
 
 // Says how much it has gained.
@@ -394,11 +417,11 @@ void Respins::SetPlaying(bool isPlaying) {
         lamps->Show(0);
     }
     for (size_t i = 0; i < counters.size(); ++i) counters[i]->sceneObject->SetActive(isPlaying && i < left.size());
-    onChanged(isPlaying);
+    onChanged(isPlaying || (ContentBlackboard::Bonus() && *Noted<bool>("isFreeSpin")));  // which go on
 }
 
 DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, end, act,
-                                     reaction, meter, ladder, table))
+                                     reaction, meter, ladder, table, reveals))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, layGap, payGap, trigger, caption, detail,
                 banner, effects, zoom, locks, lamps, counters, jackpots, paysJackpotsFirst, hidden, onChanged,

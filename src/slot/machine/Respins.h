@@ -23,9 +23,10 @@ struct RespinEffect {
     bool collects = false;    // it flies to the symbol that acts, not from it, and is added up there
     bool takesTurns = false;  // each target is reached before the next one,
     bool hops = false;        // and what flies goes on from there
+    bool reveals = false;     // the symbol doesn't tell before that it brings respins
     std::string sound = "Whoosh", hit, end;         // as the act begins, as something arrives, and as it is over
     std::string act = "Act", reaction = "Changed";  // the states of the symbol that acts, and of those that it changes
-    Ref<Meter> meter;                               // cheers,
+    Ref<Meter> meter;                               // cheers as the act begins,
     std::vector<double> ladder;                     // and climbs these coins up to that which the symbol wins
     Ref<Lamps> table;                               // where what flies lights the next place
 };
@@ -96,6 +97,10 @@ protected:
     bool IsOpen(Cell cell) const;
     // How many respins follow a coin that lands.
     int CountMost() const { return most; }
+    // Whether none are left.
+    bool IsOver() const {
+        return std::ranges::all_of(left, [](int each) { return each == 0; });
+    }
     Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
     void ShowLeft();
     static std::vector<Coin> ReadCoins(const BlackboardList& told);
@@ -105,6 +110,8 @@ protected:
 
 private:
     static Coin ReadCoin(const Blackboard& told);
+    // That a coin which lands will bring, unless only its act reveals them.
+    int FindSpins(const BlackboardList& acts, int respin, Cell cell) const;
     void ShowRows();
     Routine OpenRows(int rows);
     Routine Respin(std::vector<Coin> landing);
@@ -113,7 +120,8 @@ private:
     Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift, Patience patience);
     Routine LightNext(Cell actor, RespinEffect effect, Patience patience);
     Routine GrantSpins(Cell actor, RespinEffect effect, int spins);
-    void AddTo(Cell collector, int64_t credit) const;
+    void AddTo(Cell collector, int64_t credit);
+    std::string CountHeld() const;
     Routine PayCoin(Coin coin, Patience patience);
 
     std::vector<int> left{0};    // respins of each board

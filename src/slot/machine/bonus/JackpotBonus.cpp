@@ -52,7 +52,8 @@ std::optional<Color> JackpotBonus::FindColor(const std::string& text) {
     const JackpotPopup& popup = *current->popup;
     auto& names = current->names;
     while (names.size() < popup.ranks.size()) names.push_back(MachineText(fmt::format("JACKPOT_{}", names.size())));
-    const auto found = std::ranges::find(names, text);
+    const auto names_it = [&](const std::string& name) { return text == name || text.starts_with(name + " X"); };
+    const auto found = std::ranges::find_if(names, names_it);
     if (found == names.end()) return std::nullopt;
     return popup.ColorOf(static_cast<int>(found - names.begin()));
 }

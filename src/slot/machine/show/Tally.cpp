@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
 
@@ -18,6 +19,7 @@ void Tally::Open() {
 }
 
 void Tally::Update() {
+    MachineEvents::UpdateTurnCredit(true);
     animator->SetTrigger("Update");
     running = Run(shown, WonSoFar());
 }

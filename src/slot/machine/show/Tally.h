@@ -17,7 +17,7 @@ class Tally : public Component {
     bool IsOpen() const { return sceneObject->IsActive(); }
     void Open();
     void Close() { sceneObject->SetActive(false); }
-    // Runs up to what the turn has won by now.
+    // Runs up to what the turn has won by now. The bar follows at once, so that no two sums show.
     void Update();
 
 private:
