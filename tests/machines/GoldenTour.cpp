@@ -198,6 +198,28 @@ TEST_F(GoldenTour, PlaysFreeSpinsAtDoublePay) {
     EXPECT_EQ(Credit(), 999'000 + 2 * 58 * 50);
 }
 
+TEST_F(GoldenTour, GreatWinsCountToTheirEndAndHaveTheStageForThemselves) {
+    Sit();
+    Begin(fmt::format(R"({{"stops": [5, 26, 18, 26, 0], "spins": [{}, {}]}})", BIG, NOTHING));
+    std::string title;
+    int spins = 0, celebrated = 0;
+    Finish([&] {
+        const std::string now = Text("Stage/Title");
+        if (std::exchange(title, now) != now && now.starts_with("FREE SPINS") && ++spins == 2)
+            EXPECT_EQ(Text("In Game/Win/Text Win"), FormatUtility::CommaNumberFormat(Get("./turn/earnCredit")));
+        if (!Find("Big Win/Parts")) return;
+        ++celebrated;
+        EXPECT_FALSE(Find("Stage/Front/Sign"));
+    });
+    EXPECT_GT(spins, 1);
+    EXPECT_GT(celebrated, 0);
+
+    Begin(BIG);
+    Finish([&] {
+        if (Find("Big Win/Parts")) EXPECT_FALSE(Find("Stage/Front/Sign"));
+    });
+    WaitFor("Stage/Front/Sign");
+}
 TEST_F(GoldenTour, SurvivesBadAnswers) {
     Sit();
     Play(R"({"stops": [-1, 99, 32, 1000, -500]})");
