@@ -73,6 +73,8 @@ TEST_F(SeasonPassTour, PointsBringRewardsForEverybodyAndForThePass) {
     Tap("Popup Vivo Dizu Gem Shop/Button Buy");
     Tap("Button Yes");
     Tap("Button Collect");
+    WaitForText("Begin the whole pass anew");
+    Tap("Button Yes");
     WaitForText("You are back at the first level");
     Stop("restarted");
     Tap("Popup Vivo Dizu Unlock/Button Collect");

@@ -80,6 +80,10 @@ protected:
         SetGlobalText("Get Point Text", "EPIC_PASS_GET_POINT_TEXT", earned);
         MetaGameButton::OnArriveEarningMetaGameItem();
     }
+    void Celebrate(const MetaGameSign& from, int laps) override {
+        SetActive("Get Point Text", false);  // the level is told in its place
+        MetaGameButton::Celebrate(from, laps);
+    }
     void FinishItemEarning() override {
         SetActive("Get Point Text", false);
         SeasonPassUtils::BackUpInfo(GetPass().getBoard());

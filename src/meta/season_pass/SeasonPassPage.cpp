@@ -180,7 +180,6 @@ void SeasonPassPage::ShowFreePoints() {
         points == FreePoints::ForVideo ? "EPIC_PASS_ADS_VIDEO_POINT_TEXT" : "EPIC_PASS_ADS_FREE_POINT_TEXT",
         ReadPass("adsFreePoint"));
     const Element timer = button.Find("Remaining Timer");
-    timer.SetActive(points == FreePoints::Resting);
     if (points == FreePoints::Resting)
         MetaContextElementUtils::SetCommonRemainingTimer(timer,
                                                          {.targetTimestamp = ReadPass("nextAdsResetTimestamp"),
@@ -188,6 +187,7 @@ void SeasonPassPage::ShowFreePoints() {
                                                           .outputFormatKey = "EPIC_PASS_ADS_TIMER_OUT_FORMAT_TEXT",
                                                           .caller = sceneObject,
                                                           .endEvent = "OnFreePointsRested"});
+    timer.SetActive(points == FreePoints::Resting);  // once it has its end, or it would tell of the last one again
 }
 
 Routine SeasonPassPage::Load() {
@@ -298,6 +298,8 @@ Routine SeasonPassPage::Restart() {
         if (choice.IsNone()) co_return;
         SendAE("client_season_pass_upgrade_popup", {{"action_type", choice == Value(true) ? "upgrade" : "give_up"}});
         if (choice == Value(true)) co_return co_await Buy();
+    } else if (!co_await Confirm(GetGlobalText("EPIC_PASS_RESET_QUESTION", {ReadPass("resetGemPrice")}))) {
+        co_return;
     }
     const Ref reported = ProductUtils::MakeGemProduct(
         &Board(), fmt::format("season_pass_reset|{}", IdOf(GetPass().GetEvent())), "season_pass_reset");

@@ -42,6 +42,8 @@ protected:
     void PlayMetaGameItemEarningEffect() override;
     void OnArriveEarningMetaGameItem() override;
     void OnCompleteItemEarning() override;
+    // Its gauge has become full: for so many times since it showed that.
+    virtual void Celebrate(const MetaGameSign& from, int laps);
     // What the last spin has earned hasn't arrived: until then the gauge stays as it was.
     bool IsEarningUntold() const { return isItemEarning || Read<Ref<Blackboard>>("earningItemInfo", nullptr); }
     virtual void Open();
@@ -54,7 +56,6 @@ protected:
 private:
     Routine RunGauge();
     void ShowFill(const MetaGameSign& sign, float fill) const;
-    void Celebrate(const MetaGameSign& from, int laps);
     void ListenToBets();
 
     const MetaGameDoor* door = nullptr;
