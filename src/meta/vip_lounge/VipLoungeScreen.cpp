@@ -117,6 +117,7 @@ protected:
 
 private:
     void Show() {
+        IsVipLoungeBadgeEarned(true);  // he sees here which he has
         const int badges = BadgeCount();
         const bool isOn = IsVIPLoungeEventActive(), isClubber = ClubUtils::IsClubber();
         for (int i = 0; i < 2; ++i) SetActive(fmt::format("Badge {}/Icon", i + 1), i < badges);
