@@ -54,8 +54,9 @@ Routine MakeTotalResultPopupCoroutine(InboxCellKind::Agent agent) {
 // server pays at the next login.
 Routine PlayHogDeal(InboxCellKind::Agent agent) {
     if (agent->IsFirstReward()) ClearHogDealTotalPrizeInfo(&agent->Board());
-    constexpr const char *BUNDLE = "mghogdealcontents", *LOADING = "Hog Deal Loading Scene";
-    const auto loading = co_await MakeCommonBundleLoadingCoroutine(agent, BUNDLE, LOADING, {"mghiddenobjectscontents"});
+    constexpr const char* BUNDLE = "mghogdealcontents";
+    const auto loading =
+        co_await MakeCommonBundleLoadingCoroutine(agent, BUNDLE, "Hog Deal Loading Scene", {"mghiddenobjectscontents"});
     if (!loading) co_return;
     MetaPopupUtils::OpenPopup(loading);
     const Value isReady = co_await PopupView::AnswerOf(loading);
@@ -71,7 +72,6 @@ Routine PlayHogDeal(InboxCellKind::Agent agent) {
     MetaPopupUtils::OpenPopup(game);
     const Value answer = co_await PopupView::AnswerOf(game);
     const bool goesOn = !answer.IsNone() && answer.To<bool>();
-    if (!goesOn) co_await agent->ShowPopup({BUNDLE, LOADING});  // the way back
     EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
     if (goesOn) EventSender::SendEvent(agent->sceneObject, {"AcceptNextInboxItem", 0, false});
     else co_await MakeTotalResultPopupCoroutine(agent);
@@ -94,6 +94,7 @@ Routine PlayBossRaidDeal(InboxCellKind::Agent agent) {
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
     co_await NextCallback(agent);
     EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
+    EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // the hits that are left are in the inbox again
 }
 
 void CountHogDeals(InboxCellData& cell) {
