@@ -169,6 +169,7 @@ TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
 
 TEST_F(CardAlbumTour, ALetterMayHoldSeveralPacks) {
     Amend("inbox", R"({"mail": null})");
+    Hold(Engine::List<int>::Empty(), {0, 1, 2, 3, 4, 5, 6, 7, 8});  // whose stars open more albums
     Prepare([](Local::Call& call) {
         using namespace ClientModels;
         const RewardInfoValueMergeCardAlbumNormalCardPack silver{
@@ -192,8 +193,7 @@ TEST_F(CardAlbumTour, ALetterMayHoldSeveralPacks) {
     EXPECT_EQ(Get<int>("/mergeCardAlbumLobbyInfo/inventoryCardCount"), 8);
 
     Accept("Nine cards");
-    WaitForText("CHOOSE A CARD");
-    Run(0.5);
+    WaitUntil("the choice", [&] { return CanTap("Selection/Button Cancel"); });
     Stop("nine cards");
 }
 

@@ -242,14 +242,14 @@ private:
                               TAKE_CARD_ALBUM(answer);
                           }});
         if (!answer) co_return co_await Reload();
-        Refresh();
-        RefreshCards();
         ClientAPI2Blackboard::SerializeList(&Board(), "mergeInfoList", answer->mergeInfoList);
         SendClientCardAlbumPopupBiEvent("merge", "", "open", GetContextId());
         for (const char* const scene :
              {"Popup Merge Card Album Merge Active Scene", "Popup Merge Card Album Merge Cards Scene"})
             co_await ShowPopup({CONTENT_BUNDLE_NAME, scene},
                                {{"mergeInfoList", Read<BlackboardList>("mergeInfoList")}});
+        Refresh();
+        RefreshCards();
         SendClientCardAlbumPopupBiEvent("merge", "collect", "click", GetContextId());
     }
 
