@@ -65,6 +65,7 @@ private:
 
     void Refresh();
     void ShowProgress() const;
+    void ShowFill(float fill, int level) const;
     void ShowTrack();
     void ShowButtons();
     void ShowFreePoints();
@@ -137,13 +138,16 @@ void SeasonPassPage::ShowTrack() {
 
 void SeasonPassPage::ShowProgress() const {
     const SeasonPassInfo pass = GetPass().GetInfo();
-    const float fill = pass.GetFill(pass.now);
-    Find("Progress Bar").SetFloat(fill);
+    ShowFill(pass.GetFill(pass.now), pass.now.number);
     if (pass.IsMaxLevel()) SetGlobalText("Progress Bar/Text", "EPIC_PASS_PROGRESS_BAR_MAX_TEXT");
-    else SetGlobalText("Progress Bar/Text", "EPIC_PASS_PROGRESS_PERCENT_TEXT", std::floor(fill * 100.0));
-    SetGlobalText("Text Level", "EPIC_PASS_LEVEL_TEXT", pass.now.number);
     SetActive("Point Gift", !pass.IsMaxLevel());
-    SetGlobalText("Point Gift/Text Level", "EPIC_PASS_NEXT_GIFT_LEVEL_TEXT", pass.now.number + 1);
+}
+
+void SeasonPassPage::ShowFill(float fill, int level) const {
+    Find("Progress Bar").SetFloat(fill);
+    SetGlobalText("Progress Bar/Text", "EPIC_PASS_PROGRESS_PERCENT_TEXT", std::floor(fill * 100.0));
+    SetGlobalText("Text Level", "EPIC_PASS_LEVEL_TEXT", level);
+    SetGlobalText("Point Gift/Text Level", "EPIC_PASS_NEXT_GIFT_LEVEL_TEXT", level + 1);
 }
 
 void SeasonPassPage::ShowButtons() {
@@ -265,9 +269,13 @@ Routine SeasonPassPage::ShowGain() {
     co_await Seconds(POINT_FLIGHT_SECONDS);
     SoundArrivals();
     const SeasonPassInfo pass = GetPass().GetInfo();
+    const float from = pass.GetFill(pass.before);
+    const auto show = [this, from, level = pass.before.number](float way) {
+        const float levels = std::floor(from + way);
+        ShowFill(from + way - levels, level + static_cast<int>(levels));
+    };
     co_await MetaContextElementUtils::IncreaseProgressEffect(
-        Ref<ContextElement>(Find("Progress Bar")),
-        {.fromDelta = pass.GetFill(pass.before), .toDelta = pass.GetFill(pass.now), .overflow = pass.CountFills()});
+        {.fromDelta = from, .toDelta = pass.GetFill(pass.now), .overflow = pass.CountFills()}, Act<float>(show));
     SeasonPassUtils::BackUpInfo(GetPass().getBoard());
     Refresh();
     if (pass.now.number > pass.before.number) co_await ShowRewards(true);
