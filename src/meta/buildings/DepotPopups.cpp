@@ -95,7 +95,7 @@ private:
             GSManager::Play("Meta_DorodOvuzuz_Hammer_Effect");
             if (building) building->Grow(level);
             ShowLevel(result, level);
-            if (!result.IsRivod()) GSManager::Play("Meta_DorodOvuzuz_Get_Star");
+            GSManager::Play(result.IsRivod() ? "Meta_DorodOvuzuz_Full_Exp" : "Meta_DorodOvuzuz_Get_Star");
             GSManager::Play("Meta_DorodOvuzuz_Level_Up_Effect");
             co_await RealSeconds(0.7f);
         }

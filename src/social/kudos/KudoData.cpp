@@ -64,7 +64,7 @@ Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {
     SendBiKudo("trigger", asksForLike ? feed : nullptr);
     using enum ClientModels::KudoLikeType;
     const bool isJackpot = kind->likeType == JACKPOT_WIN || kind->likeType == META_JACKPOT_WIN;
-    toast.ActiveAnimator(isJackpot ? "UI_JackpotTrigger" : "UI_Kudo_Appear");
+    toast.ActiveAnimator(kind->sound ? kind->sound : isJackpot ? "UI_JackpotTrigger" : "UI_Kudo_Appear");
 
     const auto answer = co_await toast.WaitForAnswer();
     if (const char* const event = answer == Accept ? kind->acceptEvent : answer == None ? kind->timeoutEvent : nullptr)

@@ -25,7 +25,8 @@ struct KudoKind {
     const char *channel = nullptr, *acceptEvent = nullptr, *timeoutEvent = nullptr;
     // In place of all that.
     Routine (*play)(Ref<KudoData> kudo) = nullptr;
-    bool takesAllFeeds = false;  // one toast tells of all that wait
+    bool takesAllFeeds = false;   // one toast tells of all that wait
+    const char* sound = nullptr;  // in place of that of its kind of news
 };
 
 // The feeds that wait for one kind of toast. It stands beside its toast, and goes with it.

@@ -200,7 +200,8 @@ constexpr KudoKind
     KudoDataClubArenaOneDayLeft{"Kudo Club Arena One Day Left Scene", "kudo_club_arena_last_day_alarm", "CLUB_ARENA_KUDO_ONE_DAY_LEFT", ShowMyClub},
     KudoDataClubArenaEnd{"Kudo Club Arena End Scene", "kudo_club_arena_end_alarm", "CLUB_ARENA_KUDO_END", ShowMyClub},
     KudoDataClubArenaRevenge{.sceneName = "Kudo Club Arena In Game Scene", .kudoType = "kudo_club_arena_revenge", .fill = TellRevenge,
-        .channel = "OnCustomEvent", .acceptEvent = "OnClubArenaTargetRevenge", .timeoutEvent = "OnClubArenaTargetOpponent"},
+        .channel = "OnCustomEvent", .acceptEvent = "OnClubArenaTargetRevenge", .timeoutEvent = "OnClubArenaTargetOpponent",
+        .sound = "Meta_ClubArena_RevengeKudo"},
     KudoDataClubArenaReward{.sceneName = "Kudo Club Arena In Game Scene", .play = PlayArenaReward, .takesAllFeeds = true},
 
     KudoDataDidaRuvevozRoundComplete{"Kudo Boss Raiders Round Complete Scene", "kudo_boss_raiders_round_complete", "BOSS_RAIDERS_KUDO_ROUND", ShowBossOutsideOfRaid},
