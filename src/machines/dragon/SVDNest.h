@@ -16,6 +16,7 @@ class SVDDropEgg : public Component {
     void Show(int itsSymbol, int itsCoin);
     // In place of one that the bet can't win. Returns whether it was such a one.
     bool ShowWinnableJackpot();
+    int GetCoin() const { return coin; }
     Routine FallTo(Vector3 place);
 
 private:

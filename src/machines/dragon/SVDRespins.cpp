@@ -196,7 +196,7 @@ private:
         Noted<int>("goldSymbolWinCollectCount").Set(0);
         Noted<bool>("canFlySymbol").Set(true);
         for (WinningEgg& egg : eggs) {
-            BaseSymbol& symbol = board->Replace(egg.cell, board->MakeSymbol(egg.type));
+            BaseSymbol& symbol = board->Replace(egg.cell, board->MakeSymbol(egg.type, nest->At(egg.cell).GetCoin()));
             if (egg.type == Gold) owed += Price(egg, *Blackboard::Of(*symbol.sceneObject), fullRows);
             else --silverNeeded, ++silverInFlight;
             nest->Remove(egg.cell);
