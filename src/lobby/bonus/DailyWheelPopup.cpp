@@ -22,6 +22,11 @@ class DailyWheelPopup : public PopupView {
 
     // Where the server has raised them, the player sees from what.
     Routine RaisePrizes(List<int64_t> before, List<int64_t> coins, std::string textKey) {
+        if (const int64_t event = GetEventNumerator(); event > 100) {
+            SetGlobalText("Intro", "DAILY_BONUS_EVENT_INFO", NumberUtils::GetMultiplierFromNumerator(event));
+            before = std::exchange(coins, {});
+            for (const int64_t each : before) coins.push_back(NumberUtils::GetMultiplierNumeratorValue(each, event));
+        }
         if (!before.empty()) {
             Find("Button Spin").SetBool(false);
             SetPrizes(before, textKey);
@@ -50,6 +55,7 @@ protected:
     void SetUp() override {
         OnClick("Button Spin", [this] {
             SetActive("Button Spin", false);
+            Write("event", GetEventNumerator());
             Write("isJackpot",
                   Read<ClientModels::DailyBonusWheelRewardType>("/dailyBonusResult/wheelBonus/rewardType") ==
                       ClientModels::DailyBonusWheelRewardType::JACKPOT);
@@ -68,6 +74,11 @@ protected:
     }
 
 private:
+    // By which the server has multiplied the wheel, whatever event runs by now.
+    int64_t GetEventNumerator() const {
+        return static_cast<int64_t>(std::round(100 * Read<double>("/dailyBonusResult/multiplier", 1)));
+    }
+
     // Clockwise from the top. The jackpot stands there without coins.
     void SetPrizes(List<int64_t> coins, std::string textKey) {
         std::vector<std::string> labels;

@@ -7,6 +7,7 @@
 #include "local/features/metagames/VipLounge.h"
 #include "local/features/social/Friends.h"
 #include "wire/messages/Bonus.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 
 // Coins for nothing: the time bonus after each wait, a spin of the wheel each day, another for who comes back on a
@@ -21,9 +22,15 @@ const Json& BonusValues(const Call& call, std::string_view name) {
 
 int64_t& LastTimeBonus(Call& call) { return Past(call, call.player.Number("timeBonus/last")); }
 
+// The client knows the event too, so it is told the usual wait.
+int64_t GetTimeBonusWait(Call& call, int64_t usual) {
+    const auto event = FindEvent(call, EventInfoType::TIME_BONUS_COOLTIME);
+    return event ? event->constraints.As<EventDataTimeBonusCooltime>()->cooltimeMin * MINUTE : usual;
+}
+
 void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusCollectResponse& answer) {
     const auto rules = FromJson<TimeBonus>(BonusValues(call, "timeBonus"));
-    if (call.now + rules.COOLTIME_EPSILON < LastTimeBonus(call) + rules.COOLTIME)
+    if (call.now + rules.COOLTIME_EPSILON < LastTimeBonus(call) + GetTimeBonusWait(call, rules.COOLTIME))
         throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const int64_t level = call.player.me.level;
     const int64_t coins = WithLevel(call, WithTier(call, rules.BASE_CREDIT), "timeBonus") +
@@ -68,14 +75,14 @@ void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWhe
     int64_t& left = DailySpinsLeft(call);
     if (left < 1) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const auto rules = FromJson<DailySpin>(BonusValues(call, "dailySpin"));
-    const WheelStop stop = TurnWheel(call, DAILY_WHEEL, rules.purchasedWheelBaseCreditList,
-                                     rules.purchasedWheelBaseCreditProbability, "wheel");
+    const WheelStop stop =
+        TurnWheel(call, DAILY_WHEEL, rules.purchasedWheelBaseCreditList, rules.purchasedWheelBaseCreditProbability,
+                  "wheel", EventInfoType::DAILY_WHEEL_MULTIPLY);
     answer.wheelBonus = Describe(stop);
     answer.jackpotList = DescribeJackpot(call, DAILY_WHEEL);
-    const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
-    answer.multiplier = static_cast<double>(event) / 100;
+    answer.multiplier = stop.event;
     answer.remainSpinCount = static_cast<int>(--left);
-    Earn(call, answer.earnCredit = Hundredths(stop.coins, event));
+    Earn(call, answer.earnCredit = stop.coins);
     Tell(call, {Deed::DAILY_SPIN});
 }
 
@@ -95,8 +102,8 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
     me.dailybonusConsecutive = days == 1 ? std::min(me.dailybonusConsecutive + 1, rules.consecutiveMax) : 1;
 
     DailyBonusResult& result = Made(login.dailyBonusResult);
-    const WheelStop stop =
-        TurnWheel(call, DAILY_WHEEL, rules.wheelBaseCreditList, rules.wheelBaseCreditProbability, "dailySpin");
+    const WheelStop stop = TurnWheel(call, DAILY_WHEEL, rules.wheelBaseCreditList, rules.wheelBaseCreditProbability,
+                                     "dailySpin", EventInfoType::DAILY_WHEEL_MULTIPLY_FREEBIE);
     result.wheelBonus = Describe(stop);
     // The player doesn't know yet whether he has won it, so it stands still.
     result.jackpotList.push_back({.current = stop.jackpot, .prev = stop.jackpot});
@@ -106,7 +113,7 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
                    .friendBonusCredit = friends * WithLevel(call, rules.friendBonusCredit, "friendsBonus"),
                    .consecutiveCount = me.dailybonusConsecutive,
                    .consecutiveCredit = rules.consecutiveCredit[me.dailybonusConsecutive - 1]};
-    result.multiplier = 1;
+    result.multiplier = stop.event;
     Earn(call,
          result.earnCredit = stop.coins + result.extraBonus->consecutiveCredit + result.extraBonus->friendBonusCredit);
 }

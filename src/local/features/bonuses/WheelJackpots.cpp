@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Bonus.h"
@@ -55,18 +56,20 @@ const Feature WHEEL_JACKPOTS{{"/v1/main/meta_jackpot", TellJackpot}, {TellJackpo
 }
 
 WheelStop TurnWheel(Call& call, const char* wheel, const Engine::List<int64_t>& coins,
-                    const Engine::List<double>& chances, std::string_view kind) {
+                    const Engine::List<double>& chances, std::string_view kind, EventInfoType event) {
     WheelJackpot jackpot(call, wheel);
+    const int64_t numerator = GetEventNumerator(call, event);
     WheelStop stop{.index = std::discrete_distribution(chances.begin(), chances.end())(call.chance),
-                   .jackpot = WithLevel(call, jackpot.GetWorth(), kind)};
+                   .jackpot = WithLevel(call, jackpot.GetWorth(), kind),
+                   .event = static_cast<double>(numerator) / 100};
     stop.base = coins[stop.index];
     stop.isJackpot = stop.base == 0;
     if (stop.isJackpot) {
         stop.base = jackpot.GetWorth();
-        stop.coins = stop.jackpot;
+        stop.coins = WithLevel(call, Hundredths(stop.base, numerator), kind);
         jackpot.BeginAnew();
     } else {
-        stop.coins = WithLevel(call, WithTier(call, stop.base), kind);
+        stop.coins = WithLevel(call, WithTier(call, Hundredths(stop.base, numerator)), kind);
     }
     return stop;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "local/Feature.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Play.h"
 
 // The jackpots of the daily wheels, by the names of their MetaJackpotType. The residents raise them by the clock, until
@@ -14,12 +15,13 @@ struct WheelStop {
     int index = 0;
     bool isJackpot = false;
     int64_t base = 0;     // of what it pays
-    int64_t coins = 0;    // that at the player's level, and at his tier but for the jackpot
-    int64_t jackpot = 0;  // what that was worth to him, won or not
+    int64_t coins = 0;    // that with the event, at the player's level, and at his tier but for the jackpot
+    int64_t jackpot = 0;  // what that was worth to him without the event, won or not
+    double event = 1;     // by which all was multiplied
 };
-// The kind is that of WithLevel.
+// The kind is that of WithLevel, the event one that multiplies the wheel while it runs.
 WheelStop TurnWheel(Call& call, const char* wheel, const Engine::List<int64_t>& coins,
-                    const Engine::List<double>& chances, std::string_view kind);
+                    const Engine::List<double>& chances, std::string_view kind, EventInfoType event);
 
 // What the player would win from now on. He wins what he sees, so a resident does only when the player is told anew.
 MessageList<JackpotInfo> DescribeJackpot(Call& call, const std::string& wheel);

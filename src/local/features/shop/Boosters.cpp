@@ -142,15 +142,16 @@ void TellBoosterOdds(Call& call, int productId, ProbsInfo& odds) {
         odds.probList.push_back({.value = fmt::format("x{}", static_cast<double>(numerator) / 100), .prob = chance});
 }
 
-void TellWheelOdds(Call& call, const Json& coins, const Json& chances, std::string_view kind, ProbsInfo& odds) {
-    const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
+void TellWheelOdds(Call& call, const Json& coins, const Json& chances, std::string_view kind, EventInfoType event,
+                   ProbsInfo& odds) {
+    const int64_t numerator = GetEventNumerator(call, event);
     std::map<int64_t, double, std::greater<>> byCoins;
     for (size_t i = 0; i < coins.Items().size(); ++i) {
         if (Whole(coins.Items()[i]) == 0) {
             odds.probList.push_back({.value = "JACKPOT", .prob = chances.Items().at(i).Number()});
             continue;
         }
-        byCoins[Hundredths(WithLevel(call, WithTier(call, Whole(coins.Items()[i])), kind), event)] +=
+        byCoins[WithLevel(call, WithTier(call, Hundredths(Whole(coins.Items()[i]), numerator)), kind)] +=
             chances.Items().at(i).Number();
     }
     for (const auto& [amount, chance] : byCoins)
@@ -163,12 +164,13 @@ void TellOdds(Call& call, const ProbsRequest& request, ProbsResponse& answer) {
     if (request.probType == ProbType::PURCHASED_DAILY_SPIN_WHEEL) {
         const Json& wheel = values["dailySpin"];
         TellWheelOdds(call, wheel["purchasedWheelBaseCreditList"], wheel["purchasedWheelBaseCreditProbability"],
-                      "wheel", odds);
+                      "wheel", EventInfoType::DAILY_WHEEL_MULTIPLY, odds);
     } else if (request.probType == ProbType::DAILY_BONUS_WHEEL || request.probType == ProbType::DAILY_MEGA_WHEEL) {
         const bool isMega = request.probType == ProbType::DAILY_MEGA_WHEEL;
         const Json& wheel = values[isMega ? "dailyMegaWheel" : "dailyBonus"];
         TellWheelOdds(call, wheel["wheelBaseCreditList"], wheel["wheelBaseCreditProbability"],
-                      isMega ? "wheel" : "dailySpin", odds);
+                      isMega ? "wheel" : "dailySpin",
+                      isMega ? EventInfoType::DAILY_WHEEL_MULTIPLY : EventInfoType::DAILY_WHEEL_MULTIPLY_FREEBIE, odds);
     } else {
         TellBoosterOdds(call, request.productId, odds);
     }

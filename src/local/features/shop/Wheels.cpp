@@ -1,4 +1,3 @@
-#include "local/features/Events.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/bonuses/WheelJackpots.h"
@@ -33,16 +32,15 @@ ItemResultDailyBonusWheel SellDailySpins(Call& call, Purchase&, const ItemDetail
 void SpinMegaWheel(Call& call, const DailyMegaWheelSpinRequest&, DailyMegaWheelSpinResponse& answer) {
     if (MegaSpinsLeft(call) < 1) throw Refusal{Error::NOT_ENOUGH_SPIN_COUNT_ERROR};
     const auto wheel = FromJson<DailyMegaWheel>(call.catalogue.GetAnswer("LoginResponse")["values"]["dailyMegaWheel"]);
-    const WheelStop stop =
-        TurnWheel(call, MEGA_WHEEL, wheel.wheelBaseCreditList, wheel.wheelBaseCreditProbability, "wheel");
-    const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
+    const WheelStop stop = TurnWheel(call, MEGA_WHEEL, wheel.wheelBaseCreditList, wheel.wheelBaseCreditProbability,
+                                     "wheel", EventInfoType::DAILY_WHEEL_MULTIPLY);
     answer.wheelBonus = DailyMegaWheelBonus{
         .rewardType = stop.isJackpot ? DailyMegaWheelRewardType::JACKPOT : DailyMegaWheelRewardType::CREDIT,
         .wheelIndex = stop.index,
         .baseCredit = stop.base};
-    answer.multiplier = static_cast<double>(event) / 100;
+    answer.multiplier = stop.event;
     answer.remainSpinCount = static_cast<int>(--MegaSpinsLeft(call));
-    Earn(call, answer.earnCredit = Hundredths(stop.coins, event));
+    Earn(call, answer.earnCredit = stop.coins);
 }
 
 // For a video: a pack that costs less than 1, once a day.
