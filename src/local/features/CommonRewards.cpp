@@ -52,6 +52,26 @@ RewardResultExpMultiply GiveExpBoost(Call& call, const RewardInfoValueExpMultipl
     return {.durationSec = promise.durationSec, .multiplierNumerator = promise.multiplierNumerator};
 }
 
+// Lengthens the player's boost of that size, or begins one.
+RewardResultExpMultiplyExtendable ExtendExpBoost(Call& call, const RewardInfoValueExpMultiplyExtendable& promise) {
+    const int64_t length = int64_t{1000} * promise.durationSec, numerator = promise.multiplierNumerator;
+    EventInfo* const running = FindOwnEvent(call, [numerator](const EventInfo& event) {
+        const auto* const boost = event.constraints.As<EventDataExpMultiplyExtendable>();
+        return boost && boost->multiplierNumerator == numerator;
+    });
+    if (!running) {
+        StartEvent(call, {.type = EventInfoType::EXP_MULTIPLY_EXTENDABLE,
+                          .endTimestamp = call.now + length,
+                          .constraints = EventDataExpMultiplyExtendable{.multiplierNumerator = numerator}});
+        return {.durationSec = promise.durationSec, .multiplierNumerator = numerator};
+    }
+    running->endTimestamp += length;
+    // The client counts from now.
+    return {.durationSec = static_cast<int>((running->endTimestamp - call.now) / 1000),
+            .multiplierNumerator = numerator,
+            .isExtended = true};
+}
+
 RewardResultGameSpin GiveSpins(Call& call, const RewardInfoValueGameSpin& promise) {
     const int64_t wished = promise.applyTierMultiplier ? WithTier(call, promise.bet) : promise.bet;
     const int64_t bet = FitBet(call, promise.gameId, wished);
@@ -63,11 +83,38 @@ RewardResultGameSpin GiveSpins(Call& call, const RewardInfoValueGameSpin& promis
             .totalBet = bet};
 }
 
+// The player has the most hands that the game deals.
+RewardResultGameDeal GiveDeals(Call& call, const RewardInfoValueGameDeal& promise) {
+    const int64_t bet = FitBet(call, promise.gameId, promise.betPerHand);
+    const int64_t total = GiveFreeSpins(call, FreeSpin::Game, promise.gameId, bet, promise.count);
+    return {.gameId = promise.gameId,
+            .addedCount = promise.count,
+            .totalCount = static_cast<int>(total),
+            .betPerHand = bet,
+            .handCount = promise.handCount};
+}
+
+RewardResultGamePlay GiveTickets(Call& call, const RewardInfoValueGamePlay& promise) {
+    const int64_t bet = FitBet(call, promise.gameId, promise.betPerTicket);
+    const int64_t total = GiveFreeSpins(call, FreeSpin::Game, promise.gameId, bet, promise.count);
+    return {.gameId = promise.gameId,
+            .addedCount = promise.count,
+            .totalCount = static_cast<int>(total),
+            .betPerTicket = bet,
+            .ticketCount = promise.ticketCount};
+}
+
 const RewardKinds COMMON_REWARDS{
-    {RewardType::CREDIT, GiveCoins},      {RewardType::CREDIT_WITH_MULTIPLIER, GiveMultipliedCoins},
-    {RewardType::GEM, GiveGems},          {RewardType::RP, GivePoints},
-    {RewardType::TIER_UPGRADE, GiveTier}, {RewardType::EXP_MULTIPLY, GiveExpBoost},
+    {RewardType::CREDIT, GiveCoins},
+    {RewardType::CREDIT_WITH_MULTIPLIER, GiveMultipliedCoins},
+    {RewardType::GEM, GiveGems},
+    {RewardType::RP, GivePoints},
+    {RewardType::TIER_UPGRADE, GiveTier},
+    {RewardType::EXP_MULTIPLY, GiveExpBoost},
+    {RewardType::EXP_MULTIPLY_EXTENDABLE, ExtendExpBoost},
     {RewardType::GAME_SPIN, GiveSpins},
+    {RewardType::GAME_DEAL, GiveDeals},
+    {RewardType::GAME_PLAY, GiveTickets},
 };
 
 }

@@ -80,4 +80,10 @@ void StartEvent(Call& call, EventInfo event) {
     PersonalEvents(call) = kept;
 }
 
+EventInfo* FindOwnEvent(Call& call, const std::function<bool(const EventInfo&)>& fits) {
+    for (EventInfo& event : PersonalEvents(call))
+        if (call.now < event.endTimestamp && fits(event)) return &event;
+    return nullptr;
+}
+
 }

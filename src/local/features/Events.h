@@ -17,5 +17,7 @@ std::optional<EventInfo> FindEvent(Call& call, EventInfoType type);
 int64_t GetEventNumerator(Call& call, EventInfoType type);
 // One for the player alone, from now until its end.
 void StartEvent(Call& call, EventInfo event);
+// The first of those that runs and fits, to be changed. Null without one.
+EventInfo* FindOwnEvent(Call& call, const std::function<bool(const EventInfo&)>& fits);
 
 }

@@ -48,13 +48,16 @@ MessageList<LevelMultiplierNewNumeratorInfo> DescribeGrowth(const Json& gifts) {
     return sections;
 }
 
-// What each boost gives above the plain experience adds up.
+// What each boost gives above the plain experience adds up, but of those that can be extended only the largest.
 int64_t GetExpNumerator(Call& call) {
-    int64_t numerator = GetDashBoost(call) + GetLoungeExperience(call);
-    for (const EventInfo& event : GetRunningEvents(call))
+    int64_t numerator = GetDashBoost(call) + GetLoungeExperience(call), extended = 0;
+    for (const EventInfo& event : GetRunningEvents(call)) {
         if (const auto* const boost = event.constraints.As<EventDataExpMultiply>())
             numerator += std::max<int64_t>(boost->multiplierNumerator - 100, 0);
-    return numerator;
+        if (const auto* const boost = event.constraints.As<EventDataExpMultiplyExtendable>())
+            extended = std::max(extended, boost->multiplierNumerator - 100);
+    }
+    return numerator + extended;
 }
 
 void TellLevels(Call& call, LoginResponse& login) {
