@@ -256,8 +256,11 @@ TEST_F(InboxTour, RewardsWithStepsOfTheirOwn) {
     WaitForUnlock();
 
     Accept("RANDOM");
+    WaitFor("Mystery Picks");
+    Stop("mystery");
     WaitUntil("the mystery's end", [&] {
-        for (const char* const button : {"Button Open", "Button Collect"}) TryTap(button);
+        for (int pick = 1; pick <= 9; ++pick) TryTap(fmt::format("Mystery Picks/Pick {}", pick));
+        TryTap("Popup Common Reward/Button Collect");
         return Find("Inbox Empty") && !Find("Inbox/Lock/Cover");
     });
     ExpectAgreement();
@@ -403,7 +406,7 @@ TEST_F(InboxTour, ANoticeShowsAsOftenAsItMay) {
          "commonComponentList": [{"type": "TEXT", "posX": 320, "posY": 60, "data": {"text": "Twice only"}}]}]}}})");
     Enter("golden");
     Leave();
-    for (const char* const words : {"Twice only", "Twice only", "miss you"}) {
+    for (const char* const words : {"Twice only", "Twice only", "tried this one"}) {
         Open();
         WaitForText(words);
         Stop("notice");

@@ -85,6 +85,17 @@ PopupValues GetRewardResultPopupInfo(SceneObject& caller, RewardType type) {
     }
 }
 
+// Lets the player find out which kind of reward a parcel holds.
+Routine PickFromParcel(RewardType held) {
+    constexpr const char* BUNDLE = "mgmysterypicks";
+    {
+        const MetaPopupUtils::LoadingCover cover;
+        if (!co_await MetaBundleUtils::LoadContentBundleCoroutine({.bundles = {BUNDLE}})) co_return;
+    }
+    co_await PopupView::AnswerOf(
+        MetaPopupUtils::OpenPopup(PopupScene(BUNDLE, "Mystery Picks Scene"), nullptr, {{"rewardType", held}}));
+}
+
 void EnterWonGame(SceneObject& caller, std::string fromType) {
     if (fromType.empty()) fromType = ReadValue<std::string>(Blackboard::Of(caller), "_fromType");
     const ShownReward won{GetResponse(caller)};
@@ -160,6 +171,8 @@ Task<bool> OpenRewardResultPopupCoroutine(Ref<SceneObject> caller, RewardType re
         const MetaPopupUtils::LoadingCover cover;
         if (!co_await MetaBundleUtils::LoadContentBundleCoroutine({.bundles = {MERGE_CARD_BUNDLE}})) co_return false;
     }
+    if (rewardType == RewardType::RANDOM)
+        co_await PickFromParcel(ReadValue(response, "rewardType", RewardType::UNKNOWN));
     PopupValues values = GetRewardResultPopupInfo(*caller, rewardType);
     values.insert(values.begin(), {"applyEarnValues", applyEarnValues});
     const Ref popup = MetaPopupUtils::OpenPopup(scene, caller, values);
