@@ -29,12 +29,14 @@ bool IsOfUse(const Call& call, const InboxInfoV1& item) {
     return !upgrade || call.player.me.tier < upgrade->targetTier;
 }
 
-// The catalogue's letters come once each, when the player is far enough.
+// The catalogue's letters come when the player is far enough: once each, or again every so many days.
 void DeliverMail(Call& call) {
     const UserInfoMe& me = call.player.me;
     for (const auto& [name, letter] : call.catalogue["inbox"]["mail"].Members()) {
-        if (me.level < Whole(letter["level"]) || call.now < me.registerTimestamp + Whole(letter["day"]) * DAY) continue;
-        if (std::exchange(call.player.Number("inbox/mail/" + name), 1) > 0) continue;
+        const int64_t since = call.now - me.registerTimestamp - Whole(letter["day"]) * DAY;
+        if (me.level < Whole(letter["level"]) || since < 0) continue;
+        const int64_t rest = Whole(letter["everyDays"]) * DAY;
+        if (!BeginsAnew(call.player.Number("inbox/mail/" + name), rest > 0 ? 1 + since / rest : 1)) continue;
         auto item = FromJson<InboxInfoV1>(letter["item"]);
         if (const int64_t days = Whole(letter["lastsDays"])) item.expireTimestamp = call.now + days * DAY;
         if (IsOfUse(call, item)) SendToInbox(call, item);
