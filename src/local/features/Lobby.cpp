@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "local/features/Doors.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/Slots.h"
@@ -31,11 +32,37 @@ void TellFavorites(Call& call, LobbyResponseV8& lobby) {
     lobby.favoriteSlotUiIndex = 0;
 }
 
+constexpr int64_t WEEK = 7 * DAY;
+
+// Of those that are open to him the one that the player has played least when the week begins.
+int64_t GetMachineOfTheWeek(Call& call) {
+    int64_t& gameId = call.player.Number("lobby/machineOfTheWeek");
+    if (!BeginsAnew(call.player.Number("lobby/week"), call.now / WEEK)) return gameId;
+    int64_t fewest = std::numeric_limits<int64_t>::max();
+    for (const Json* const machine : GetMachinesInOrder(call)) {
+        const int64_t id = Whole((*machine)["game"]["gameId"]);
+        if (!IsOpen(call, *machine) || SpinsAt(call, static_cast<int>(id)) >= fewest) continue;
+        fewest = SpinsAt(call, static_cast<int>(id));
+        gameId = id;
+    }
+    return gameId;
+}
+
+// The places of a notice for that machine, and for the end of its week.
+Notice FillWeek(Call& call, const Json& notice) {
+    std::string text = notice.Write();
+    for (const auto& [place, value] : {std::pair(R"("{machine}")", GetMachineOfTheWeek(call)),
+                                       std::pair(R"("{weekEnd}")", (call.now / WEEK + 1) * WEEK)})
+        for (size_t at; (at = text.find(place)) != text.npos;)
+            text.replace(at, std::string_view(place).size(), std::to_string(value));
+    return FromJson<Notice>(Json::Parse(text));
+}
+
 void TellNotices(Call& call, LobbyResponseV8& lobby) {
     const int64_t days = (call.now - call.player.me.registerTimestamp) / DAY;
     for (const Json& entry : call.catalogue["lobby"]["notices"].Items())
         if (days >= Whole(entry["fromDay"]) && days <= Whole(entry["toDay"]))
-            lobby.noticeList.push_back(FromJson<Notice>(entry["notice"]));
+            lobby.noticeList.push_back(FillWeek(call, entry["notice"]));
 }
 
 // Each feature lists its own button.
