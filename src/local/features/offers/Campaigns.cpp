@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include "local/features/Rewards.h"
+#include "local/features/shop/Bucks.h"
 #include "local/features/shop/Purchases.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Inbox.h"
@@ -40,29 +41,51 @@ InAppMessageInfo DescribeCampaign(Call& call, const Json& campaign) {
     return message;
 }
 
-void AddCampaigns(Call& call, MessageList<InAppMessageInfo>& messages) {
+// Whether it interrupts the player to sell him what his bucks don't pay. He may still ask for it, as by a banner.
+bool IsInVain(Call& call, const InAppMessageInfo& message) {
+    using enum InAppMessageTriggerType;
+    constexpr InAppMessageTriggerType UNASKED[] = {ENTER_LOBBY_FROM_LOGIN, ENTER_LOBBY_FROM_GAME, CLOSE_SHOP,
+                                                   CLOSE_INBOX};
+    if (std::ranges::none_of(message.triggerV2List, [&](const InAppMessageTrigger& trigger) {
+            return std::ranges::count(UNASKED, trigger.type) > 0;
+        }))
+        return false;
+    const auto isTooDear = [&](const CommonComponent& component) {
+        const auto* const offer = component.data.As<InAppMessageComponentBuyButton>();
+        return offer && offer->product && GetCents(*offer->product) > Bucks(call);
+    };
+    return std::ranges::any_of(message.componentList, isTooDear);
+}
+
+MessageList<InAppMessageInfo> GetCampaigns(Call& call) {
     const Json& campaigns = call.catalogue["campaigns"];
     const UserInfoMe& me = call.player.me;
-    if (campaigns["isOn"] != Json(true)) return;
+    MessageList<InAppMessageInfo> messages;
+    if (campaigns["isOn"] != Json(true)) return messages;
     for (const Json& campaign : campaigns["messages"].Items())
         if (me.level >= Whole(campaign["level"]) && call.now >= me.registerTimestamp + Whole(campaign["day"]) * DAY)
             messages.push_back(DescribeCampaign(call, campaign));
+    return messages;
 }
 
-void TellCampaigns(Call& call, LobbyResponseV8& lobby) { AddCampaigns(call, lobby.inAppMessageList); }
+template <class Response>
+void TellCampaigns(Call& call, Response& answer) {
+    for (const InAppMessageInfo& message : GetCampaigns(call))
+        if (!IsInVain(call, message)) answer.inAppMessageList.push_back(message);
+}
 
 void ListCampaigns(Call& call, const SimpleRequest&, CampaignListResponse& answer) {
     const auto lobby = FromJson<LobbyResponseV8>(call.catalogue.GetAnswer("LobbyResponseV8"));
     answer.slotBannerGroupList = lobby.slotBannerGroupList;
     answer.inAppMessageList = lobby.inAppMessageList;
-    AddCampaigns(call, answer.inAppMessageList);
+    TellCampaigns(call, answer);
 }
 
 std::optional<InAppMessageInfo> FindMessage(Call& call, int id) {
-    CampaignListResponse all;
-    ListCampaigns(call, {}, all);
-    for (const InAppMessageInfo& message : all.inAppMessageList)
-        if (message.id == id) return message;
+    const auto lobby = FromJson<LobbyResponseV8>(call.catalogue.GetAnswer("LobbyResponseV8"));
+    for (const auto& messages : {lobby.inAppMessageList, GetCampaigns(call)})
+        for (const InAppMessageInfo& message : messages)
+            if (message.id == id) return message;
     return {};
 }
 
@@ -115,7 +138,7 @@ const Feature CAMPAIGNS{
     {"/v0/main/campaign/list", ListCampaigns},
     {"/v0/in_app_message/info", TellMessage},
     {"/v0/in_app_message/claim_video_acls", RewardVideo},
-    {TellCampaigns},
+    {TellCampaigns<LobbyResponseV8>},
     {TellOfChange},
 };
 

@@ -1,0 +1,104 @@
+#include "local/PlayerFixture.h"
+#include "local/features/Events.h"
+#include "local/features/Inbox.h"
+#include "local/features/Levels.h"
+#include "local/features/Rewards.h"
+#include "local/features/games/Slots.h"
+#include "local/features/shop/Bucks.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Lobby.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+struct GiftsTest : PlayerFixture {
+    GiftsTest() {
+        Visit([](Call& call) { call.player.me.registerTimestamp = call.now; });
+    }
+
+    template <class Result>
+    Result Give(std::string_view reward) {
+        Result result;
+        Visit([&](Call& call) { result = *Grant(call, Json::Parse(reward))[0].rewardResult.As<Result>(); });
+        return result;
+    }
+};
+
+}
+
+TEST_F(GiftsTest, ABoostOfTheSameSizeMakesTheOneThatRunsLonger) {
+    const auto boost = [&](int numerator) {
+        return Give<RewardResultExpMultiplyExtendable>(
+            R"({"EXP_MULTIPLY_EXTENDABLE": {"durationSec": 60, "multiplierNumerator": )" + std::to_string(numerator) +
+            "}}");
+    };
+    EXPECT_FALSE(boost(200).isExtended);
+    now += 20'000;
+    const auto longer = boost(200);
+    EXPECT_EQ(std::pair(longer.isExtended, longer.durationSec), std::pair(true, 100));
+    EXPECT_FALSE(boost(300).isExtended);
+    Visit([](Call& call) {
+        const int64_t before = call.player.me.requiredExp;
+        AddExperience(call, 100);
+        EXPECT_EQ(before - call.player.me.requiredExp, 300) << "they don't add up";
+    });
+    now += 100'001;
+    EXPECT_FALSE(boost(200).isExtended) << "the first is over";
+}
+
+TEST_F(GiftsTest, FreeDealsAndTicketsWaitAtABetOfTheirGame) {
+    const auto deals =
+        Give<RewardResultGameDeal>(R"({"GAME_DEAL": {"gameId": 32, "count": 5, "betPerHand": 1500, "handCount": 5}})");
+    EXPECT_EQ(std::pair(deals.addedCount, deals.betPerHand), std::pair(5, int64_t{1000}));
+    const auto tickets = Give<RewardResultGamePlay>(
+        R"({"GAME_PLAY": {"gameId": 31, "count": 3, "betPerTicket": 400, "ticketCount": 1}})");
+    EXPECT_EQ(std::pair(tickets.totalCount, tickets.betPerTicket), std::pair(3, int64_t{400}));
+    Visit([](Call& call) {
+        EXPECT_EQ(FreeSpinsLeft(call, FreeSpin::Game, 32, 1000), 5);
+        EXPECT_EQ(FreeSpinsLeft(call, FreeSpin::Game, 31, 400), 3);
+    });
+}
+
+TEST_F(GiftsTest, SomeLettersComeAgain) {
+    server.Amend("inbox", Json::Parse(R"({"mail": null})"));
+    server.Amend("inbox", Json::Parse(R"({"mail": {"once": {"day": 1, "item": {"type": "MESSAGE", "title": "once"}},
+                                                   "again": {"day": 1, "everyDays": 7, "item": {"type": "MESSAGE", "title": "again"}}}})"));
+    std::string came;
+    for (int day = 0; day <= 16; ++day, now += DAY) {
+        const auto inbox = Ask<InboxListResponseV1>("/v1/inbox/list");
+        for (const InboxInfoV1& letter : inbox.inboxList) came += std::to_string(day) + letter.title + " ";
+        Visit([&](Call& call) {
+            for (const InboxInfoV1& letter : inbox.inboxList) RemoveFromInbox(call, letter.id);
+        });
+    }
+    EXPECT_EQ(came, "1once 1again 8again 15again ");
+}
+
+TEST_F(GiftsTest, FreeCoinsComeSoonerDuringTheirEvent) {
+    const auto collect = [&] { return Try("/v0/main/time_bonus/collect", TimeBonusCollectRequest()); };
+    EXPECT_EQ(collect(), Error::OK);
+    now += 10 * MINUTE;
+    EXPECT_EQ(collect(), Error::COOLTIME_NOT_YET_ERROR);
+    server.Amend(
+        "event",
+        Json::Parse(
+            R"({"events": [{"info": {"id": 900, "type": "TIME_BONUS_COOLTIME", "constraints": {"cooltimeMin": 10}}}]})"));
+    EXPECT_EQ(collect(), Error::OK);
+}
+
+TEST_F(GiftsTest, NobodyIsInterruptedByAnOfferThatHeCantPay) {
+    server.Amend("campaigns", Json::Parse(R"({"isOn": true})"));
+    const auto isOffered = [&](int id) {
+        const auto lobby = Ask<LobbyResponseV8, LobbyRequest>("/v8/main/lobby", {});
+        return std::ranges::count(lobby.inAppMessageList, id, &InAppMessageInfo::id) > 0;
+    };
+    constexpr int STARTER_PACK = 9201, OUT_OF_COINS = 9205;
+    for (const int64_t bucks : {198, 199}) {
+        Visit([&](Call& call) { SetLevel(call, 3), Bucks(call) = bucks; });
+        EXPECT_EQ(isOffered(STARTER_PACK), bucks >= 199);
+        EXPECT_TRUE(isOffered(OUT_OF_COINS)) << "it also says where there are free ones";
+    }
+}
+
+}
