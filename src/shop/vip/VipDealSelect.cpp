@@ -111,8 +111,9 @@ void VipDealV2SelectMainControllerBase::InitWheels() {
 
 void VipDealV2SelectMainControllerBase::ReadyPick(bool isReady) {
     for (VipDealV2SelectItemControllerBase* const card : cards) card->Root().SetBool(isReady && !card->dealInfo);
-    if (isReady) SetGlobalText("Text Hint", "VIP_DEAL_V2_PICK_TEXT", dealCount - dealSelectCount);
-    else SetText("Text Hint", "");
+    if (!isReady) return SetText("Text Hint", "");
+    SetGlobalText("Text Hint", GetKind() == VipDealKind::PAID ? "VIP_DEAL_V2_PICK_TEXT" : "VIP_DEAL_PICK_FOR_FREE_TEXT",
+                  dealCount - dealSelectCount, dealCount);
 }
 
 Task<bool> VipDealV2SelectMainControllerBase::RequestSelectItemCoroutine() {

@@ -41,6 +41,7 @@ MessageList<Shop> GetShops(const Call& call) {
     MessageList<Shop> shops;
     for (const Json& each : call.catalogue["shop"]["shops"].Items()) {
         auto shop = FromJson<Shop>(Json::Object{{"id", each["id"]}, {"type", each["type"]}, {"isDefault", true}});
+        shop.imageUrl = each["imageUrl"].Text();
         for (int index = 0; index < std::ssize(each["products"].Items()); ++index) {
             ProductGroup group;
             group.productList.push_back(DescribeProduct(call, each, index));
