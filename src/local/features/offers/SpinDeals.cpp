@@ -50,7 +50,8 @@ std::vector<SpinOption> GetSpinOptions(const SpinDeal& deal) {
     std::vector<SpinOption> options;
     for (const Json& row : deal.call.catalogue["spin_deals"][deal.isOlder ? "olderChoices" : "choices"].Items()) {
         const int64_t fitted = FitBet(deal.call, static_cast<int>(deal.gameId), bet * Whole(row["times"]));
-        if (!options.empty() && (fitted == options.back().bet || fitted > sum)) break;
+        if (!options.empty() && fitted > sum) break;
+        if (!options.empty() && fitted == options.back().bet) continue;
         const int spins = static_cast<int>((sum + fitted - 1) / fitted);
         const int extra = static_cast<int>(Hundredths(spins, Whole(row["percentMore"])));
         options.push_back({fitted, spins, extra, extra * 100 / spins});
