@@ -113,6 +113,7 @@ TEST_F(DealsTour, SellsScratchCardsWithTheirBooster) {
     Buy("IAM Buy Button");
     Tap("Button Collect");
     Stop("cards bought");
+    EXPECT_EQ(Text("Popup Common Reward/Badge Area/Badge"), "5");
     Tap("Popup Common Reward/Button Collect");
     Buy("Button Boost");
     WaitFor("Booster Total Result");

@@ -319,8 +319,8 @@ private:
                     TierUtils::GetTierGroup(members[i]->GetValue<int>("tier")));
         if (shown.type != RewardType::SCRATCHER && shown.type != RewardType::SCRATCHER_FOR_INBOX) return;
         if (MetaContextElementUtils::GetSprite(Optional("Image"))) Animate(Optional("Image"), "Active", 1);
-        const int64_t amount = GetRewardAmount(shown);
-        ShowCount(Optional("Image/Badge"), amount, 1, amount > 999 ? 999 : 99);
+        const int64_t count = shown.Get("count");
+        if (count > 0) ShowCount(MakeBelow(Find("Badge Area"), "Badge"), count, 1, count > 999 ? 999 : 99);
     }
 };
 DESCRIBE(ImageCommonRewardController, View)

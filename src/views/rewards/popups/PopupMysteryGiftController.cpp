@@ -3,6 +3,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "events/Trigger.h"
+#include "slot/engine/sound/GSManager.h"
 #include "views/PopupView.h"
 #include "views/rewards/MysteryGiftType.h"
 
@@ -23,13 +24,14 @@ protected:
         if (const Variable* const told = Board().GetVariable("giftType"))
             giftType = told->GetValue().To<MysteryGiftType>();
         switch (giftType) {
-        case MysteryGiftType::LEVEL_UP: return InitLevelUpGift();
-        case MysteryGiftType::LEADER_PUSH: return InitLeaderPushReward();
+        case MysteryGiftType::LEVEL_UP: InitLevelUpGift(); break;
+        case MysteryGiftType::LEADER_PUSH: InitLeaderPushReward(); break;
         default:
             Log::Warning("PopupMysteryGiftController initializing failure. {} is undefined gift type.",
                          Value(giftType).Text());
-            Close();
+            return Close();
         }
+        GSManager::Play("UI_Gift_Appear");
     }
     void OnBack() override { OpenCoroutine(); }
 
@@ -55,6 +57,7 @@ private:
         Find("Button Open").SetBool(false);
         EventTrigger broken(this, "OnEndBreak");
         GetAnimator()->SetBool("Collect", true);
+        GSManager::Play("UI_Gift_Open");
         co_await WaitUntilTrigger(&broken);
 
         const char* const titleKey = giftType == MysteryGiftType::LEADER_PUSH
