@@ -1,6 +1,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
 #include "state/rules/TierUtils.h"
+#include "state/shop/DailyBoost.h"
 #include "state/shop/Shops.h"
 #include "views/View.h"
 #include "views/timers/Countdown.h"
@@ -32,10 +33,15 @@ protected:
 private:
     // Those that wait in the shop. Who has no account would have to join first.
     void ShowFreeCoins() {
+        UpdateDailyBoostState();
         SetActive("Free Coins", MayCollectShopVipBonus() || Read<bool>("/dailyBoost/isCollectable", false));
-        if (!IsReadyShopVipBonus())
-            untilReady.Start(*this, GetNextShopVipBonusTimestamp(), {},
-                             Act<>(&NavigationBuyButtonController::ShowFreeCoins));
+        constexpr int64_t NEVER = std::numeric_limits<int64_t>::max();
+        const int64_t bonus = IsReadyShopVipBonus() ? NEVER : GetNextShopVipBonusTimestamp(),
+                      boost = Read<bool>("/dailyBoost/isTerminated", true)
+                                  ? NEVER
+                                  : Read<int64_t>("/dailyBoost/nextCollectTime");
+        if (const int64_t next = std::min(bonus, boost); next < NEVER)
+            untilReady.Start(*this, next, {}, Act<>(&NavigationBuyButtonController::ShowFreeCoins));
     }
 
     Countdown untilReady;
