@@ -150,6 +150,7 @@ EventInfoType GetPreemptivePromotionType(const List<EventInfoType>& types) {
 }
 
 Routine OpenPromotionShopCoroutine(Ref<SceneObject> owner, EventInfoType targetEventInfoType, std::string fromType) {
+    if (!owner) co_return Log::Error("IAMUtils.OpenPromotionShopCoroutine failure. owner is null.");
     if (targetEventInfoType == EventInfoType::DAILY_WHEEL_MULTIPLY)
         co_return ChangeScene(ActionChangeSceneType::LOBBY_TO_DAILY_WHEEL, fromType);
     const bool isPot = targetEventInfoType == EventInfoType::PIGGY_BANK_MULTIPLY;
