@@ -13,22 +13,24 @@ TEST_F(EventOffersTour, WhoViewsAllPagesIsRewardedOnceADay) {
           R"({"messages": [{"id": 9300, "type": "POPUP", "eventCategory": "HOT", "priority": 3, "componentList": [
         {"type": "CLICK_ACTION", "posX": 450, "posY": 290, "data": {"width": 880, "height": 700, "action": {"type": "ENTER_GAME", "data": {"gameId": 1}}}}]}]})");
     Start();
-    WaitForText("1 / 6");
+    WaitForText("1 / 7");
     EXPECT_FALSE(CanTap("Collect Button"));
     Drag("Contents Area", {0, -250});
-    WaitForText("2 / 6");
+    WaitForText("2 / 7");
     Stop("first");
     Drag("Contents Area", {0, -250});
     WaitForText("NO TIME TO SAVE?");
-    WaitForText("3 / 6");
+    WaitForText("3 / 7");
     Tap("Icon Events");
+    Drag("Contents Area", {0, -250});
+    WaitForText("YOUR TIER");
     Tap("Icon Zerad");
     Stop("game");
     Back();
     WaitFor("Event Offers Event Button/Badge");
 
     Tap("Event Offers Event Button");
-    WaitForText("5 / 6");
+    WaitForText("6 / 7");
     Tap("Icon Notice");
     WaitForText("Your gift is ready");
     Stop("notice");
