@@ -98,10 +98,13 @@ struct Machine : MachineTour {
 private:
     using Census = std::map<std::string, int>;  // of components, by the first names of their object's path
 
-    // After some more spins that are always the same, so that the same is shown and remembered.
+    // After some more spins that are always the same in all windows, so that the same is shown and remembered.
     Census CountObjectsAfter(int spins, const std::string& rest) {
+        constexpr int MOST_WINDOWS = 8;
+        Json same = Json::Parse(rest);
+        same.Set("windows", Json::List(MOST_WINDOWS - 1, Json::Object{{"stops", same["stops"]}}));
         for (int i = 0; i < spins + 4; ++i) {
-            Begin(i < spins ? "{}" : rest);
+            Begin(i < spins ? "{}" : same.Write());
             Finish([&] { Hurry(); });
         }
         Census census;
