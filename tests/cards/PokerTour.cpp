@@ -78,7 +78,8 @@ TEST_F(PokerTour, ARoyalFlushWinsTheJackpotToo) {
     Sit();
     Tap("Button Hands");
     constexpr int64_t JACKPOT = 250 * BET, MOST_ADDED = 500;
-    EXPECT_NEAR(Get<int64_t>("./jackpotList/0/prev") * BET / 200, JACKPOT, MOST_ADDED);
+    EXPECT_NEAR(Get<int64_t>("./jackpotList/0/prev") * BET / Get<int64_t>("./game/jackpotInfo/baseBet"), JACKPOT,
+                MOST_ADDED);
     Deal("[36, 40, 44, 48, 5]");
     Hold({1, 2, 3, 4});
     NextRound(R"({"cards": [0]})");
@@ -86,8 +87,8 @@ TEST_F(PokerTour, ARoyalFlushWinsTheJackpotToo) {
     WaitForText("JACKPOT!");
     Stop("jackpot");
     const int64_t added = Finish() - 3 * (800 * BET + JACKPOT);
-    EXPECT_GE(added, 5) << "the first hand takes what the deal and the residents have added";
-    EXPECT_LE(added, MOST_ADDED);
+    EXPECT_GE(added, 3 * 5) << "each hand takes what the deal and the residents have added";
+    EXPECT_LE(added, 3 * MOST_ADDED);
 }
 
 TEST_F(PokerTour, FreeDealsHaveTheMostHandsAtTheirOwnBet) {

@@ -13,13 +13,18 @@ namespace Korvane::Local::Rounds::Jackpots {
 int64_t GetTimeToWin(size_t index);
 double GetAddedPart(size_t index, int64_t since, int64_t now);
 
-// The rules, and how they stand at the lowest bet.
+// The bet at which the client is told what they are worth: the highest, so that none shows a coin more than it pays.
+int64_t BaseBet(Table table);
 Json Info(Table table);
-Json Standing(Table table);
-void Grow(Table table);
+// How they go on from now, at that bet.
+Json Growing(Table table, int64_t bet);
+
+// With the stake they stand until the turn ends, and pay just that, however late it comes.
+void BeginTurn(Table table);
+Json Staked(Table table);
 // Whether that bet can win what has been added.
 bool IsOpen(Table table, size_t index, int64_t bet);
-// What one is worth at that bet. It begins anew.
+// What one pays at that bet in this turn. It begins anew after it.
 int64_t Take(Table table, size_t index, int64_t bet);
 
 }

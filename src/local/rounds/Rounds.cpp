@@ -324,9 +324,13 @@ Json ReelSetsOf(const Json& machine) {
     return sets;
 }
 
+void TellJackpots(Table table, Json& answer) {
+    if (table.machine.Find("jackpots")) answer.Set("jackpot_list", Jackpots::Growing(table, Jackpots::BaseBet(table)));
+}
+
 void TellWhatIsKept(Table table, Json& answer) {
     if (table.kept.Find("bets")) answer.Set("bet_states", table.kept["bets"]);
-    if (table.machine.Find("jackpots")) answer.Set("jackpot_list", Jackpots::Standing(table));
+    TellJackpots(table, answer);
 }
 
 // What a claim brings that lists the prizes which the player says he has got: those of the offer count, each once. Who
@@ -414,9 +418,10 @@ Json Enter(Table table) {
 
 Outcome Spin(Table table, const Json& request, const Json& wish) {
     const int64_t unclaimed = Settle(table);
-    Jackpots::Grow(table);
+    Jackpots::BeginTurn(table);
     Dealer dealer(table, Whole(request["bet"]));
     Json answer = dealer.Spin(table.machine, wish);
+    if (table.machine.Find("jackpots")) answer.Set("staked_jackpot_list", Jackpots::Staked(table));
     TellWhatIsKept(table, answer);
     Overwrite(answer, wish["damage"]);
     return {std::move(answer), unclaimed + dealer.win};
@@ -432,7 +437,9 @@ int64_t GetLeastExtraBet(const Json& machine, int64_t bet) {
 }
 
 Outcome Claim(Table table, const Json& request) {
-    return Redeem(table, request["uid"].Text(), request["decision_info"]);
+    Outcome outcome = Redeem(table, request["uid"].Text(), request["decision_info"]);
+    TellJackpots(table, outcome.contents);
+    return outcome;
 }
 
 int64_t Settle(Table table) {

@@ -21,9 +21,20 @@ void Begin(int bonusId, Blackboard* result) {
     GameTree::BeginBonus(bonusId, result, GameTree::BonusKind::WithSpins);
 }
 
+// How they go on after the turn, in place of what the spin's own answer has told.
+void KeepJackpots(Blackboard* claimed) {
+    Blackboard* const response = GameTree::GetNode(GameTree::GetNode(ContentBlackboard::Turn(), "spin"), "response");
+    if (const auto told = FindVariable<BlackboardList>(claimed, "jackpotList"); told && response)
+        SetOrCreateValue(response, "jackpotList", *told);
+}
+
+Blackboard* FindAnswer(const std::string& uid) {
+    return GameTree::GetNode(GameTree::GetNode(ContentBlackboard::Turn(), "claims"), uid);
+}
+
 Task<Ref<Blackboard>> AnswerTo(Ref<Blackboard> asked, std::string uid) {
     while (asked && !asked->GetValue<bool>(uid)) co_await NextFrame();
-    co_return GameTree::GetNode(GameTree::GetNode(ContentBlackboard::Turn(), "claims"), uid);
+    co_return FindAnswer(uid);
 }
 
 }
@@ -61,7 +72,10 @@ Task<Ref<Blackboard>> ClaimBonus(int bonusId, const Value& decision) {
 Task<Ref<Blackboard>> ClaimBonusV1(const std::string& uid, const Value& decision) {
     const Ref<Blackboard> asked = AskedClaims();
     SetOrCreateValue(asked, uid, false);
-    const auto answered = [asked, uid] { SetOrCreateValue(asked.Get(), uid, true); };
+    const auto answered = [asked, uid] {
+        KeepJackpots(FindAnswer(uid));
+        SetOrCreateValue(asked.Get(), uid, true);
+    };
     MetaSystem::SlotClaimBonus(uid, decision, answered, answered);
     return AnswerTo(asked, uid);
 }

@@ -170,9 +170,9 @@ Routine GameFlow::EndTurn() {
     title->SetText(MachineText("TITLE"));
     co_await winShow->Celebrate();
     co_await CloseRound();
+    while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
     ShowJackpots("./spin/response/jackpotList");
     GameTree::EndSpin();
-    while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
     MetaSystem::ApplyUserSyncInfo(true);
     ReportTurnEnd();
     for (const auto& pool : pools)
@@ -203,6 +203,7 @@ Task<bool> GameFlow::Stake(Request request) {
     if (co_await AskHost(std::move(request))) {
         Analytics::spin_funnel(FindValue<int>("./game/gameId"));
         KeepBetStates("./spin/response/betStates");
+        ShowJackpots("./spin/response/stakedJackpotList");
         co_return true;
     }
     MetaSystem::RefundCredit(FindValue<int64_t>("./turn/spentCredit"));

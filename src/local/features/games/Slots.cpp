@@ -37,8 +37,8 @@ JackpotInfoForLobbyV5 DescribeJackpots(Call& call, int gameId) {
     const Json* const sign = call.catalogue["jackpot_signs"].Find(table.machine["game"]["gameTitle"].Text());
     auto info = FromJson<JackpotInfoForLobbyV5>(
         Json::Object{{"gameId", gameId}, {"jackpotAssetType", sign ? *sign : Json("ROYAL_JACKPOT")}});
-    const Json standing = Rounds::Jackpots::Standing(table);
-    for (const Json& jackpot : standing.Items())
+    const Json growing = Rounds::Jackpots::Growing(table, Whole(table.machine["bets"].Items().at(0)));
+    for (const Json& jackpot : growing.Items())
         info.jackpots.push_back({.current = Whole(jackpot["current"]),
                                  .prev = Whole(jackpot["prev"]),
                                  .deltaMs = static_cast<int>(Whole(jackpot["delta_ms"]))});

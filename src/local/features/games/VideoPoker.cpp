@@ -120,7 +120,7 @@ void DealPoker(Call& call, const VideoPokerDealRequestV2& request, VideoPokerDea
     const Hand multipliers(waiting.begin(), waiting.begin() + hands);
     std::fill_n(waiting.begin(), hands, 1);
     KeepMultipliers(table, bet, waiting);
-    Rounds::Jackpots::Grow(table);
+    Rounds::Jackpots::BeginTurn(table);
     OpenRound(call) = Json::Object{{"owed", GetWorth(table, dealt, bet, multipliers)},  // who leaves has held all
                                    {"bet", bet},
                                    {"dealt", WriteNumbers(dealt)},
@@ -130,7 +130,8 @@ void DealPoker(Call& call, const VideoPokerDealRequestV2& request, VideoPokerDea
     TellAsOfASpin(call, answer);
     const Json contents = Json::Object{{"decks", Json::List{DescribeHand(dealt)}},
                                        {"multipliers", WriteNumbers(multipliers)},
-                                       {"hand_meta_info_for_bet", DescribeMultipliers(table, bet)}};
+                                       {"hand_meta_info_for_bet", DescribeMultipliers(table, bet)},
+                                       {"staked_jackpot_list", Rounds::Jackpots::Staked(table)}};
     answer.contents = Scrambled(call, Damaged(contents, wish), asked);
 }
 
@@ -173,7 +174,7 @@ void DrawPoker(Call& call, const VideoPokerDrawRequestV2& request, VideoPokerDra
                                  {"next_multipliers", WriteNumbers(next)},
                                  {"hand_meta_info_for_bet", DescribeMultipliers(table, bet)},
                                  {"jackpots", jackpots},
-                                 {"jackpot_list", Rounds::Jackpots::Standing(table)},
+                                 {"jackpot_list", Rounds::Jackpots::Growing(table, Rounds::Jackpots::BaseBet(table))},
                                  {"earn_credit", call.turn.win}};
     if (call.turn.win > 0) {
         const std::string ticket = std::to_string(call.ordinal);

@@ -60,7 +60,8 @@ Routine ContentJackpotCredit::Transition() {
 
 void ContentJackpotCredit::Show(double credit) {
     currentCredit = credit;
-    if (const int64_t now = multipliedCurrentCredit(); now != std::exchange(writtenCredit, now)) SetText(now);
+    const int64_t now = GetMultipliedCredit(GetPayable(credit), multiplier);
+    if (now != std::exchange(writtenCredit, now)) SetText(now);
 }
 
 int64_t ContentJackpotCredit::GetMultipliedCredit(double credit, double multiplier) {

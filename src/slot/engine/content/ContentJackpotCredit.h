@@ -18,10 +18,14 @@ class ContentJackpotCredit : public Component {
                float refreshTime, double newMultiplier, bool isForce);
     void InitializeTransitionState(double fromCredit, double toCredit, double multiplier, float transitionDuration,
                                    float elapsedTime);
-    // What it shows.
+    // How far it has grown.
     int64_t multipliedCurrentCredit() const { return GetMultipliedCredit(currentCredit, multiplier); }
     static int64_t GetMultipliedCredit(double credit, double multiplier);
     void SetText(int64_t credit);
+
+protected:
+    // The part of it that shows.
+    virtual double GetPayable(double credit) const { return credit; }
 
 private:
     Routine Transition();

@@ -15,12 +15,15 @@ void JackpotUpdater::UpdateCredit(const Blackboard& info, double multiplier, boo
                   shown = multipliedCurrentCredit();
     const int deltaMs = info.GetValue<int>("deltaMs");
     const float seconds = deltaMs == 0 ? 60 : deltaMs * 0.001f;
-    // One that grows may be told a little late. One that is much lower was won.
-    const bool wasWon = !isBetChanged && GetMultipliedCredit(static_cast<double>(worth), multiplier) < shown * 0.99;
+    first = static_cast<double>(info.GetValue<int64_t>("min"));
+    // It stands while a turn plays, so one that is lower after it was won.
+    const bool wasWon = !isBetChanged && GetMultipliedCredit(static_cast<double>(worth), multiplier) < shown;
     if (wasWon)
         InitializeTransitionState(static_cast<double>(worth), static_cast<double>(target), multiplier, seconds, 0);
-    else Reset(creditText, {}, worth, target, seconds, multiplier, isBetChanged && lockStatus);
+    else Reset(creditText, {}, worth, target, seconds, multiplier, isBetChanged && shown != 0);
 }
+
+double JackpotUpdater::GetPayable(double credit) const { return lockStatus == true ? first : credit; }
 
 void JackpotUpdater::SetLockStatus(bool isLocked) {
     animator->SetBool("Lock", isLocked);
@@ -70,8 +73,11 @@ void JackpotBoard::Update(size_t index, bool isBetChanged) {
 }
 
 void JackpotBoard::UpdateAllJackpotCredits(bool isBetChanged) {
+    if (isBetChanged) LockByBet();
     for (size_t i = 0; i < jackpotUpdaters.size(); ++i) Update(i, isBetChanged);
-    if (!isBetChanged) return;
+}
+
+void JackpotBoard::LockByBet() {
     const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
     const int64_t now = FindValue<int64_t>(bet);
     const size_t count = std::min(leastBets.size(), jackpotUpdaters.size());

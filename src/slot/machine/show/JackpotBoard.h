@@ -6,7 +6,8 @@
 
 namespace ZaruDovido::Slot {
 
-// One jackpot of a board. It grows while the player watches, and is locked at bets that can't win it.
+// One jackpot of a board. It grows while the player watches, and stands while a turn plays that may win it. Bets that
+// don't win what has been added see it locked, and without that.
 class JackpotUpdater : public ContentJackpotCredit {
     OBJECT(JackpotUpdater)
 
@@ -17,8 +18,12 @@ class JackpotUpdater : public ContentJackpotCredit {
     void UpdateCredit(const Blackboard& info, double multiplier, bool isBetChanged);
     void SetLockStatus(bool isLocked);
 
+protected:
+    double GetPayable(double credit) const override;
+
 private:
     std::optional<bool> lockStatus;
+    double first = 0;  // what it begins with
 };
 
 // Shows "./jackpotList" at the bet that is set.
@@ -38,6 +43,7 @@ class JackpotBoard : public ChannelBehaviour {
 private:
     double GetJackpotMultiplier() const;
     void Update(size_t index, bool isBetChanged);
+    void LockByBet();
 };
 
 }
