@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "core/text/FormatUtility.h"
 #include "device/Phone.h"
 #include "engine/object/SceneObject.h"
 #include "shop/ShopTour.h"
@@ -85,8 +86,9 @@ TEST_F(DailySpinTour, AJackpotGrowsAndPaysWhatShows) {
     Stop("jackpot");
     const int64_t won = Me().credit;
     EXPECT_NEAR(static_cast<double>(won), 1'000'000 + 500'000 / 45, 1000) << shown;
+    EXPECT_EQ(read(), FormatUtility::CommaNumberFormat(won));
     Tap("Wheel Jackpot Won/Button Collect");
-    WaitForText("1,000,");
+    WaitForText("1,00");
     Stop("anew");
     ExpectBalances();
 }

@@ -83,12 +83,11 @@ private:
         SetText("Text Won", "");
         ShowPrizes();
         SetBusy(false);
+        ShowJackpot();
         learning = FollowJackpot();
     }
 
-    // As far as is known, and then as the server tells it: the player wins what he sees.
     Routine FollowJackpot() {
-        ShowJackpot();
         if (co_await BonusRequests::LearnJackpot(GetKind())) ShowJackpot();
     }
     void ShowJackpot() const {
@@ -157,6 +156,8 @@ private:
 
     Task<bool> Spin(bool isAuto) {
         const Suspense suspense;
+        learning.Stop();
+        Find("Jackpot/Text").Get<ChaseTypeLong>()->Stand();
         SetText("Text Won", "");
         ShowPrizes();
         if (!(isMega ? co_await AskForMegaSpin() : co_await AskForSpin(isAuto))) co_return false;
@@ -165,11 +166,14 @@ private:
         const auto wheel = GetWheel();
         wheel->seconds = isAuto ? 2 : 4.5f;
         co_await wheel->Turn(Read<int>(isMega ? "response/wheelBonus/wheelIndex" : "response/wheelBonus/rewardIndex"));
-        SetGlobalText("Text Won", "COMMA_STYLE_COIN", Read<int64_t>("response/earnCredit"));
+        const auto won = Read<int64_t>("response/earnCredit");
+        SetGlobalText("Text Won", "COMMA_STYLE_COIN", won);
         Find("Text Won").Get<Animator>()->SetTrigger("Bump");
+        if (HasWonJackpot()) {
+            SetNumber("Jackpot/Text", won);  // it has grown until the server heard of the spin
+            co_await ShowPopup("Popup Wheel Jackpot Scene", {{"credit", won}});
+        }
         CoinShower::Start(*Find("Text Won").GetObject());
-        if (HasWonJackpot())
-            co_await ShowPopup("Popup Wheel Jackpot Scene", {{"credit", Read<int64_t>("response/earnCredit")}});
         ApplyUserSyncInfo(true);
         learning = FollowJackpot();
         co_return true;

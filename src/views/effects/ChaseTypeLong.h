@@ -25,6 +25,9 @@ class ChaseTypeLong : public Component {
     static void ShowJackpot(const Element& text, Blackboard* jackpotInfo, int64_t showMultiplierNumerator,
                             bool isNonStop = false, int64_t factor = NumberUtils::GetGlobalDenominator());
 
+    // At what it shows.
+    void Stand() { counting.Stop(); }
+
     void OnEnable() override { ExecuteChase(); }
     void OnDisable() override { counting.Stop(); }
 
