@@ -54,7 +54,7 @@ TEST_F(LadderTour, HitsLightAndWinTheirJackpot) {
 TEST_F(LadderTour, TellsWhichBetOpensTheNextJackpotAndSurvivesBadAnswers) {
     Sit();
     SetBet(400);
-    EXPECT_NE(Text("Front/Jackpot Panel").find("1,500 TO UNLOCK MEGA"), std::string::npos);
+    EXPECT_NE(Text("Front/Jackpot Panel").find("1,500 FOR THE FULL MEGA"), std::string::npos);
     SetBet(BET);
     ExpectToSurvive(
         R"({"damage": {"bonus_result": [{"bonus_id": 22802, "result": {"ladder_spins": [{"result": {"reel_output_list": [0]}}]}}]}})");

@@ -85,6 +85,9 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
         answer.bonusSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet));
     }
     answer.restrictionList = GetBetDoors(call, table.machine);
+    if (const Json* const types = table.machine.Find("jackpot_types"))
+        answer.jackpotTypeList =
+            FromJson<RoomEnterResponseV4>(Json::Object{{"jackpotTypeList", *types}}).jackpotTypeList;
 }
 
 void TellRoom(Call& call, const RoomMetaInfoRequest&, RoomMetaInfoResponse& answer) {
