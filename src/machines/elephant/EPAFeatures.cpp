@@ -340,8 +340,9 @@ class EPAJackpotSymbolBehaviour : public TableSymbolBehaviour {
 protected:
     void OnEntry() override {
         const Blackboard* const won = BonusUtils::GetBonusResponse(JACKPOT_BONUS_ID);
-        int jackpot = won ? won->GetValue<int>("jackpotIndex") : -1;
+        int jackpot = won ? won->GetValue<int>("jackpotIndex") : CustomNumber("jackpot", -1);
         if (jackpot < 0 || jackpot >= jackpotCount) jackpot = Random::Range(0, jackpotCount);
+        symbol().symbolInfo->customData["jackpot"] = jackpot;  // also when the reels come back after free spins
         look().text->SetText(MachineText(fmt::format("JACKPOT_{}", jackpot)));
         TableSymbolBehaviour::OnEntry();
     }
