@@ -141,11 +141,16 @@ Json::List FillPots(Deal& deal) {
     const int64_t inAll = deal.rules.Find("all_pots") ? Count(deal.window, deal.Number("all_pots")) : 0;
     Json::List counts = deal.Kept()["pots"].Items(), open;
     counts.resize(symbols.size(), Json(0));
+    const bool hasPlaces = deal.rules.Find("places");
     for (size_t pot = 0; pot < symbols.size(); ++pot) {
         const int64_t landed = Count(deal.window, Whole(symbols[pot])) + inAll;
+        int64_t count = Whole(counts[pot]);
         bool opens = false;
-        for (int64_t i = 0; i < landed; ++i) opens = opens || deal.Happens("opens");
-        counts[pot] = opens ? 0 : Whole(counts[pot]) + landed;
+        for (int64_t i = 0; i < landed && !opens; ++i) {
+            count += !hasPlaces || deal.Happens("fills");
+            opens = deal.Happens("opens") || (hasPlaces && count >= deal.Number("places"));
+        }
+        counts[pot] = opens ? 0 : count;
         open.emplace_back(opens);
     }
     deal.Keep("pots", std::move(counts));

@@ -6,7 +6,8 @@
 namespace Korvane::Local::Rounds {
 
 // Each symbol that lands goes into the pot of its kind, which it may open. The rule "pots" names them, and "all_pots"
-// one that goes into all. What a pot has got so far is kept for the bet. Returns for each whether it opens; nothing
+// one that goes into all. What a pot has got so far is kept for the bet. One with "places" counts only those that fill
+// one, by the chance "fills", and opens at the latest with the last place. Returns for each whether it opens; nothing
 // where none does.
 Json::List FillPots(Deal& deal);
 

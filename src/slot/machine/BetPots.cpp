@@ -121,19 +121,25 @@ private:
     }
     void Send(Ref<BaseSymbol> symbol, size_t pot, Patience patience) {
         isTried.at(pot) = true;
-        ++counts.at(pot);
-        ++inTheAir[pot];
+        const bool isCounted = pot >= fuses.size() || LightsFuse(pot);
+        counts[pot] += isCounted;
+        inTheAir[pot] += isCounted;
         GSManager::Play(flySound);
-        flights.push_back(Collect(symbol, pot, patience));
+        flights.push_back(Collect(symbol, pot, isCounted, patience));
     }
-    Routine Collect(Ref<BaseSymbol> symbol, size_t pot, Patience patience) {
+    // Not each of them does. One that makes the pot open fires off all of it later.
+    bool LightsFuse(size_t pot) const {
+        const auto kept = BetValue<List<int>>("pots");
+        return pot < kept.size() && kept[pot] > counts[pot];
+    }
+    Routine Collect(Ref<BaseSymbol> symbol, size_t pot, bool isCounted, Patience patience) {
         const int of = bet;
         symbol->Play(flown);
         co_await flow().flights->Fly(symbol->sceneObject, pots[pot]->sceneObject, "",
                                      SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0), patience,
                                      collectSound);
         if (bet != of) co_return;
-        --inTheAir[pot];
+        inTheAir[pot] -= isCounted;
         pots[pot]->Update(std::to_string(Arrived(pot)));
         if (pot >= fuses.size()) co_return;
         co_await fuses[pot]->Light(Arrived(pot));
