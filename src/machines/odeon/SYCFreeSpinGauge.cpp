@@ -83,7 +83,7 @@ private:
         const int full = BlackboardUtils::FindValue<int>("./game/requireCoinCountForJackpot");
         gaugeSlider->SetValue(full > 0 ? std::max(LEAST, static_cast<float>(count) / static_cast<float>(full)) : 1);
         fill->color = count < lateCount ? earlyColor : lateColor;
-        multiplierText->SetText(IsFull() ? MachineText("JACKPOT_3") : MachineText("TIMES", {multiplier}));
+        multiplierText->SetText(IsFull() ? MachineText("JACKPOT_0") : MachineText("TIMES", {multiplier}));
         countText->SetText(MachineText("PROGRESS", {count, full}));
     }
     bool IsFull() const { return gaugeSlider->GetValue() >= 1; }
