@@ -1,4 +1,5 @@
 #include "analytics/GameEvents.h"
+#include "events/EventChannel.h"
 #include "meta/gem_jackpot/GoldTower.h"
 #include "meta/mini_slot/MiniSlot.h"
 #include "net/KorvaneClientAPI.h"
@@ -50,7 +51,27 @@ class GemJackpotButton : public MetaGameButton {
                                 Act<>(&GemJackpotButton::UpdateMetaItemInfo));
     }
 
+protected:
+    void SetUp() override {
+        MetaGameButton::SetUp();
+        OnEvent(LONG_POLL.name, ANY_EVENT_NAME, [this](const EventData& event) {
+            if (IsGrandWon(event.value.To<Ref<Blackboard>>())) learning = LearnGrand();
+        });
+    }
+
 private:
+    static bool IsGrandWon(Blackboard* news) {
+        using namespace ClientModels;
+        return BlackboardQueryUtils::ReadValue(news, "__event__", PollType::UNKNOWN) == PollType::META_JACKPOT_WIN &&
+               BlackboardQueryUtils::ReadValue(news, "type", MetaJackpotType::UNKNOWN) == MetaJackpotType::GEM_JACKPOT;
+    }
+    Routine LearnGrand() {
+        if (co_await Ask(KorvaneClientAPI::RequestGemJackpotInfo, {},
+                         {.showsLoading = false, .apply = GemJackpotUtils::TakeInfo}))
+            GoldTower::ShowGrandJackpot(Find("Gauge/Text"));
+    }
+
+    Routine learning;
     Countdown untilFreeSpin;
 };
 DESCRIBE(GemJackpotButton, MetaGameButton)

@@ -18,6 +18,7 @@
 #include "state/PlayerRecord.h"
 #include "state/rules/NumberUtils.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/effects/ChaseTypeLong.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -144,6 +145,11 @@ private:
                 SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type, GetNumerator()));
         GoldTower::ShowGrandJackpot(Find("Jackpot Grand/Text"), GetNumerator());
     }
+    // At what it pays, until the spin is told.
+    void HoldGrand() const {
+        Find("Jackpot Grand/Text").Get<ChaseTypeLong>()->Stand();
+        SetNumber("Jackpot Grand/Text", GemJackpotUtils::GetJackpotCredit(TowerJackpot::GRAND, GetNumerator()));
+    }
     void ShowProgress(int steps) {
         for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);
         for (int i = 0; i < std::ssize(floors); ++i)
@@ -227,8 +233,10 @@ private:
             {.refusals = {GoldTower::IS_CLOSED, {Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
              .showsLoading = false,
              .apply = GemJackpotUtils::TakeSpin});
-        if (answer) lastStops = answer->slotReelSetResultIndexList;
-        else if (isFree) GemJackpotUtils::FreeSpinCount.Set(GemJackpotUtils::FreeSpinCount() + 1);
+        if (answer) {
+            lastStops = answer->slotReelSetResultIndexList;
+            HoldGrand();
+        } else if (isFree) GemJackpotUtils::FreeSpinCount.Set(GemJackpotUtils::FreeSpinCount() + 1);
         ShowPrice();
         co_await Slot("Slot Area").StopAt(lastStops);
         bulbs->SetBool("isSpin", false);

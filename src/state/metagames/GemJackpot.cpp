@@ -108,6 +108,10 @@ bool StartSpin() {
     return true;
 }
 
+void TakeInfo(const ClientModels::GemJackpotInfoResponse& answer) {
+    if (answer.gemJackpotEnterInfo) ClientAPI2Blackboard::Serialize(Info(), *answer.gemJackpotEnterInfo);
+}
+
 void Enter(const ClientModels::GemJackpotEnterResponse& answer) {
     TakeUserSync(answer);
     rewardNumerator = saleNumerator = 0;

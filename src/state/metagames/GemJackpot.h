@@ -65,6 +65,7 @@ bool CheckGemJackpotBonus();    // the last spin has won a jackpot
 bool StartSpin();
 
 // What the answers of the server change.
+void TakeInfo(const ClientModels::GemJackpotInfoResponse& answer);
 void Enter(const ClientModels::GemJackpotEnterResponse& answer);
 void TakeSpin(const ClientModels::GemJackpotSpinResponse& answer);
 void TakeReward(const ClientModels::GemJackpotCollectRewardResponse& answer);

@@ -2,6 +2,7 @@
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
+#include "local/features/social/Kudos.h"
 #include "local/rounds/Jackpots.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
@@ -77,9 +78,16 @@ public:
         for (int step = 1; step <= GetTop(); ++step) prizes.push_back(GetPrizeOf(step));
         return prizes;
     }
+    // One of the residents wins the grand jackpot once they have added all that they do.
+    bool IsGrandDue() const { return call.now >= addedSince + Rounds::Jackpots::GetTimeToWin(GRAND); }
+    void LetOneWinGrand() const {
+        const Json win = Json::Object{{"__event__", "META_JACKPOT_WIN"},
+                                      {"data", Json::Object{{"type", "GEM_JACKPOT"}, {"winCredit", GetGrand()}}}};
+        if (LetOneDo(call, win, call.ordinal)) addedSince = call.now;
+    }
     MessageList<JackpotInfo> DescribeGrand() const {
         const int64_t time = Rounds::Jackpots::GetTimeToWin(GRAND);
-        if (call.now >= addedSince + time) addedSince = call.now;  // a resident has won it
+        if (IsGrandDue()) addedSince = call.now;  // while the player was away
         MessageList<JackpotInfo> jackpots;
         jackpots.push_back({.current = GetGrand(addedSince + time),
                             .prev = GetGrand(),
@@ -144,6 +152,11 @@ void TellTower(Call& call, Answer& answer) {
                                                 .gemJackpotCooltime = tower.GetRest(),
                                                 .jackpotList = tower.DescribeGrand(),
                                                 .grandJackpotMultiplyNumerator = 100};
+}
+
+void TellWhoWinsGrand(Call& call, PollResponseV1&) {
+    const Tower tower(call);
+    if (tower.IsGrandDue() && FindEvent(call, EventInfoType::GEM_JACKPOT)) tower.LetOneWinGrand();
 }
 
 // The client may have died on the way up.
@@ -212,6 +225,7 @@ const Feature GEM_JACKPOT{{"/v0/gem_jackpot/info", Accept<GemJackpotInfoRequest,
                           {"/v0/gem_jackpot/video_acls/claim", GiveFreeSpin},
                           {TellTower<GemJackpotInfoResponse>},
                           {TellTower<LobbyResponseV8>},
+                          {TellWhoWinsGrand},
                           {SendLeftPrize}};
 
 }

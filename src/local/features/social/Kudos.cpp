@@ -1,3 +1,5 @@
+#include "local/features/social/Kudos.h"
+
 #include "local/features/Inbox.h"
 #include "local/features/News.h"
 #include "local/features/Turns.h"
@@ -99,6 +101,19 @@ void LetHappen(Call& call, const PollV1& news) {
     if (IsWanted(call, news.__event__)) Announce(call, news.__event__, news.data);
 }
 
+}
+
+bool LetOneDo(Call& call, const Json& step, int64_t turn) {
+    const PollType type = FromJson<PollV1>(step).__event__;
+    const auto doers =
+        Those(GetEveryone(call), [&](const UserProfile& each) { return CouldDo(call, type, each.userId); });
+    if (doers.empty()) return false;
+    LetHappen(call, Perform(call, step, doers[turn % doers.size()].userId));
+    return true;
+}
+
+namespace {
+
 // Their script goes on with the time, and only while the player looks. A step that nobody could take is passed over.
 void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
     const int64_t pause = Whole(KudoRules(call)["minutesBetween"]) * MINUTE;
@@ -108,11 +123,7 @@ void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
     const Json::List& script = KudoRules(call)["script"].Items();
     for (size_t tried = 0; tried < script.size(); ++tried) {
         const int64_t turn = call.player.Number("kudos/steps")++;
-        const Json& step = script[turn % script.size()];
-        const PollType type = FromJson<PollV1>(step).__event__;
-        const auto doers =
-            Those(GetEveryone(call), [&](const UserProfile& each) { return CouldDo(call, type, each.userId); });
-        if (!doers.empty()) return LetHappen(call, Perform(call, step, doers[turn % doers.size()].userId));
+        if (LetOneDo(call, script[turn % script.size()], turn)) return;
     }
 }
 
