@@ -87,6 +87,7 @@ private:
         learning = FollowJackpot();
     }
 
+    // From what the server tells now.
     Routine FollowJackpot() {
         if (co_await BonusRequests::LearnJackpot(GetKind())) ShowJackpot();
     }
