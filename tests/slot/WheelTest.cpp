@@ -121,6 +121,7 @@ struct ExpandableWheelTest : testing::Test {
             &SceneObject::Create("Pool").Add<ObjectPool>([&](ObjectPool& pool) { pool.original = &original; });
         wheel.stopCurve = {{0, 1, 0, 0}, {0.7f, 1, 0, -1}, {1, 0, -6, -6}};
         wheel.onStoppedLinearWheel.listeners.Add([&] { ++stops; });
+        wheel.onChangedSegment.listeners.Add([&](int segment) { passed.push_back(Segment(segment).segmentValue); });
     }
     ExpandableHorizontalWheelSegment& Segment(int i) {
         return *Ref(wheel.segmentList[i]->Cast<ExpandableHorizontalWheelSegment>());
@@ -135,6 +136,7 @@ struct ExpandableWheelTest : testing::Test {
     World world;
     ExpandableAnimationLinearWheel& wheel = SceneObject::Create("Wheel").Add<ExpandableAnimationLinearWheel>();
     int stops = 0;
+    std::vector<int> passed;  // by their values
 };
 
 }
@@ -169,8 +171,11 @@ TEST_F(ExpandableWheelTest, ScrollsEvenlyThenGlidesOntoAUnitOfAWidenedJackpot) {
         wheel.SetSimulationState(upward);  // a halted one glides too
         wheel.StopSpin();
         wheel.StopSpin();
+        passed.clear();
         for (int i = 0; i < 5000 && wheel.IsSpinning(); ++i) world.Frame(Random::Range(0.001f, 0.05f));
         EXPECT_EQ(stops, 1);
+        EXPECT_GE(std::ssize(passed), 10);
+        EXPECT_EQ(std::ranges::adjacent_find(passed), passed.end()) << "each is told once";
         // Both jackpots cover 8 units.
         const float length = 82 * 24;
         for (int i = 0; i < 10; ++i) {

@@ -6,6 +6,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/StripWheel.h"
 
 namespace ZaruDovido::Slot::CVK {  // clover
 
@@ -66,15 +67,16 @@ class CVKWheelBonus : public MachineFeature {
         co_await flow().Announce(SymbolAttribute::Scatter1, "🎡", MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
         stage->SetActive(true);
         wheel->Initialize(data);
-        bool isHurried = co_await PauseUnlessPressed(this, 1.5f);
+        const Patience patience;
+        co_await patience.Pause(this, 1.5f);
         for (const int type : BonusValue<List<int>>("growth")) {
             wheel->ActivateFeature(static_cast<ExpandableWheelFeatureType>(type));
             MachineEvents::SendContentUIEvent("UpdateSegmentMultiplier");
             GSManager::Play("Wheel Grows");
-            isHurried = isHurried || co_await PauseUnlessPressed(this, 1);
+            co_await patience.Pause(this, 1);
         }
         wheel->StopSpin();
-        while (wheel->IsSpinning()) co_await NextFrame();
+        co_await StripWheel::AwaitRest(wheel, patience);
         GSManager::Play("Win_Medium");
         pointer->SetTrigger("Win");
         co_await PauseUnlessPressed(this, 1.2f);

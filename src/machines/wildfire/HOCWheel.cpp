@@ -30,7 +30,7 @@ class HOCWheel : public MachineFeature {
         GSManager::Play("Wheel Start");
         const int won = BonusValue<int>("wheelSpotIndex");
         co_await wheel->SpinTo(won);
-        GSManager::Play("Free_Spins");
+        GSManager::Play("Win_Medium");
         if (const auto color = JackpotBonus::FindColor(texts.at(won))) {
             Ref(rays->GetBelow<Image>(true))->color = *color;
             rays->SetActive(true);

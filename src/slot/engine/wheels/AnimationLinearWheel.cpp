@@ -28,7 +28,7 @@ void AnimationLinearWheel::SetDesiredSegment(int segmentIndex) {
 void AnimationLinearWheel::Simulation() {
     simulationTime = 0;
     spinDistance = desiredDistance;
-    lastSegmentIndex = GetCurrentSegment();
+    PassPointer();
     SetSimulationState(true);
     onSpinLinearWheel();
 }
@@ -78,9 +78,15 @@ int AnimationLinearWheel::GetCurrentSegment() {
     return current;
 }
 
+bool AnimationLinearWheel::PassPointer() {
+    lastSegmentIndex = GetCurrentSegment();
+    if (lastSegmentIndex >= std::ssize(segmentList)) return false;
+    const Ref<LinearWheelSegment>& current = segmentList[lastSegmentIndex];
+    return current != std::exchange(lastSegment, current);
+}
+
 void AnimationLinearWheel::UpdateCurrentSegment() {
-    const int current = GetCurrentSegment();
-    if (current != std::exchange(lastSegmentIndex, current)) onChangedSegment(current);
+    if (PassPointer()) onChangedSegment(lastSegmentIndex);
 }
 
 void AnimationLinearWheel::ResetWheel(bool resetPosition, bool resetSelection, bool invokeOnResetWheel) {

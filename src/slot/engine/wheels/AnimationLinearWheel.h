@@ -56,8 +56,12 @@ protected:
     float spinDistance = 0;  // what was desired when the spin began
 
 private:
+    // Whether another one has come under the pointer, wherever it stands in the list.
+    bool PassPointer();
+
     bool simulation = false;
     int lastSegmentIndex = 0;
+    Ref<LinearWheelSegment> lastSegment;
 };
 
 }

@@ -89,6 +89,7 @@ void ExpandableAnimationLinearWheel::Glide() {
     const float step = GetFrameTime() * speed * spinDistance / stopAnimationTime;
     const bool arrives = speed <= LEAST_SPEED || step >= rest;
     MoveWheelSegments((arrives ? rest : step) * direction());
+    UpdateCurrentSegment();
     distanceTraveled += step;
     if (!arrives) return;
     motion = Motion::None;

@@ -6,6 +6,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
+#include "ui/wheels/BigWheelSegments.h"
 #include "ui/wheels/PBBigWheel.h"
 
 namespace ZaruDovido::Slot {
@@ -30,11 +31,21 @@ void Narrow(Rectangle& text, float segmentAngle) {
     if (text.GetSize().x > room) text.SetLength(Axis::Horizontal, room);
 }
 
-// The music steps back while a wheel turns, however that ends.
-struct HeldBreath {
-    HeldBreath() { GSManager::TransitionTo("Content_Expectation", 0.3f); }
-    ~HeldBreath() { GSManager::TransitionTo("Content_Main", 0.5f); }
-    HeldBreath(const HeldBreath&) = delete;
+// While a wheel turns, however that ends, its pointer ticks and the music steps back.
+class Turning {
+public:
+    explicit Turning(SceneObject& disc) : pointer(disc.Get<BigWheelSegments>()) {
+        pointer->OnSpinBigWheel();
+        GSManager::TransitionTo("Content_Expectation", 0.3f);
+    }
+    ~Turning() {
+        if (pointer) pointer->OnStoppedBigWheel();
+        GSManager::TransitionTo("Content_Main", 0.5f);
+    }
+    Turning(const Turning&) = delete;
+
+private:
+    const Ref<BigWheelSegments> pointer;
 };
 
 struct Ending {
@@ -53,6 +64,7 @@ void PrizeWheel::SetPrizes(const std::vector<std::string>& texts) {
     Dim();
     for (const auto& old : segments) Destroy(old.Get());
     segments.assign(texts.size(), nullptr);
+    Ref(disc().Get<BigWheelSegments>())->segmentCount = static_cast<int>(texts.size());
     TurnTo(disc(), angle = 0);
     for (int i = 0; i < std::ssize(texts); ++i) {
         SceneObject& made = *(segments[i] = &Clone(*segment->sceneObject, &disc()));
@@ -81,7 +93,7 @@ Routine PrizeWheel::SpinTo(int index) {
     SceneObject& disc = *segments.at(index)->GetParent();
     Wait(false);
     Dim();
-    const HeldBreath breath;
+    const Turning turning(disc);
     EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
     const Ending ending = ENDINGS[static_cast<int>(endings.at(Random::Range(0, static_cast<int>(endings.size()))))];
     const float from = std::fmod(angle, 360.0f), to = 360.0f * turns + AngleOf(index),
@@ -95,7 +107,6 @@ Routine PrizeWheel::SpinTo(int index) {
         if (part >= 1) angle = to;
         TurnTo(disc, angle);
     }
-    GSManager::Play("Scatter_Land");
     Light(index);
 }
 
@@ -104,7 +115,7 @@ Routine PrizeWheel::PushTo(int target) {
     if (target < 0 || target >= wheel->segmentCount) throw std::out_of_range("the wheel has no such segment");
     Wait(false);
     Dim();
-    const HeldBreath breath;
+    const Turning turning(disc());
     EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
     wheel->target = target;
     wheel->Spin();

@@ -3,8 +3,6 @@
 #include "core/Namespaces.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
-#include "slot/machine/Awaiting.h"
-#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot::StripWheel {
 
@@ -25,13 +23,16 @@ void Fill(AnimationLinearWheel& wheel, const std::vector<std::string>& texts) {
 }
 
 Routine SpinTo(Ref<AnimationLinearWheel> wheel, int segment) {
-    constexpr int HASTE = 4;
-    EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
     wheel->SetDesiredSegment(segment);
     wheel->Simulation();
+    co_await AwaitRest(wheel);
+}
+
+Routine AwaitRest(Ref<AnimationLinearWheel> wheel, Patience patience) {
+    constexpr int HASTE = 4;
     while (wheel->IsSpinning()) {
         co_await NextFrame();
-        for (int i = 1; press.heard && i < HASTE && wheel->IsSpinning(); ++i) wheel->OnUpdate();
+        for (int i = 1; patience.IsOver() && i < HASTE && wheel->IsSpinning(); ++i) wheel->OnUpdate();
     }
 }
 
