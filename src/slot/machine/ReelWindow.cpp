@@ -29,7 +29,7 @@ namespace {
 
 constexpr float START_SECONDS = 0.05f;  // from one reel to the next, where their actions wait for it
 constexpr float SUSPENSE_SECONDS = 1.3f;
-constexpr float LANDING_SECONDS = 0.5f;  // of the reel before
+constexpr float LANDING_SECONDS = 0.25f;  // of what the reel before has brought
 
 // Colours of neighbours lie far apart on the circle of hues.
 Color ColorOfLine(int index) {
@@ -337,7 +337,7 @@ void ReelWindow::SetSymbols(const SymbolList& symbols, List<int> places) {
 // Marks the reels that are awaited.
 void ReelWindow::AwaitSymbols() const {
     for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind->mask, kind->awaited);
+        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind->mask, kind->awaited, kind->inARow);
         else AwaitOnBoard(*kind);
     }
 }
@@ -404,37 +404,51 @@ Routine ReelWindow::Stop() {
     if (machine().movement->spinState == SpinState::Stopped) co_return;
     MachineEvents::SendSlotEvent("StopSlotMachine", {}, machine().slotIndex);
     bool isHurried = false;
+    Ref<BaseReel> before;
     for (int column = 0; column < data().column && !isHurried; ++column) {
         BaseReel& first = machine().GetReel(column);
         onNextColumn(column);
-        isHurried = co_await AwaitTurnOf(&first, !isBoard && IsExpected(first));
+        isHurried = co_await AwaitTurnOf(&first, before, !isBoard && IsExpected(first));
         bool stops = false;
         for (const auto& reel : machine().reels)
             if (reel->beginColumn == column && reel->movement->IsSpinning() && !(isBoard && IsExpected(*reel))) {
                 reel->movement->Stop();
+                before = reel;
                 stops = true;
             }
-        if (isBoard && stops) GSManager::Play(fmt::format("Reel_Stop_{}", std::min(column, 4) + 1));
+        if (stops && !isHurried) SoundCellOf(column);
     }
     for (int column = 0; column < data().column && isBoard; ++column)
         for (const auto& reel : machine().reels)
             if (reel->beginColumn == column && !isHurried && IsExpected(*reel) && reel->movement->IsSpinning()) {
-                isHurried = co_await AwaitTurnOf(reel, true);
+                isHurried = co_await AwaitTurnOf(reel, before, true);
                 reel->movement->Stop();
+                before = reel;
+                if (!isHurried) SoundCellOf(column);
             }
     if (isHurried) {
         onHurried();
-        if (isBoard) GSManager::Play("Reel_Stop_5");
+        SoundCellOf(data().column - 1);
         for (const auto& reel : machine().reels)
             if (!reel->movement->IsStopped()) reel->movement->ForceStop();
     }
     co_await Settle();
 }
 
-// Whether the player has cut it short.
-Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
-    const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(KindOfSpin(), reel->beginColumn);
-    if (!isExpected) co_return co_await PauseUnlessPressed(this, delay);
+// Cells that stop together have one sound. Whole reels have a view for theirs.
+void ReelWindow::SoundCellOf(int column) const {
+    if (isBoard) GSManager::Play(fmt::format("Reel_Stop_{}", std::min(column, 4) + 1));
+}
+
+// Whether the player has cut it short. Suspense begins once its reason has landed.
+Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, Ref<BaseReel> before, bool isExpected) {
+    const Patience patience;
+    if (!isExpected) {
+        const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(KindOfSpin(), reel->beginColumn);
+        co_return co_await patience.Pause(this, delay);
+    }
+    while (before && !before->movement->IsStopped() && !patience.IsOver()) co_await NextFrame();
+    if (patience.IsOver()) co_return true;
     const auto tell = [&](const char* event) {
         MachineEvents::SendSlotDetailEvent(event, reel->reelIndex, machine().slotIndex);
     };
@@ -447,16 +461,16 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
         return other->beginColumn == reel->beginColumn && IsExpected(*other);
     });
     const float part = 1.0f / static_cast<float>(sharing);
-    bool isPressed = co_await PauseUnlessPressed(this, LANDING_SECONDS * part);
+    co_await patience.Pause(this, LANDING_SECONDS * part);
     const auto awaited = FindAwaitedBefore(reel->beginColumn);
     for (const auto& symbol : awaited) symbol->Play("Expectation");
-    isPressed = isPressed || co_await PauseUnlessPressed(this, (SUSPENSE_SECONDS + delay - LANDING_SECONDS) * part);
+    co_await patience.Pause(this, (SUSPENSE_SECONDS - LANDING_SECONDS) * part);
     for (const auto& symbol : awaited) symbol->Skip();
     GSManager::TransitionTo("Content_Main", 1);
     GSManager::Stop(suspense);
     reel->Play("Relief");
     tell("EndExpectation");
-    co_return isPressed;
+    co_return patience.IsOver();
 }
 
 // Those that lack no more than one of their kind.

@@ -101,7 +101,9 @@ private:
     std::vector<const SymbolKind*> FindAwaitedKinds() const;
     void AwaitOnBoard(const SymbolKind& kind) const;
     bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
-    Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
+    // After the one before it.
+    Task<bool> AwaitTurnOf(Ref<BaseReel> reel, Ref<BaseReel> before, bool isExpected);
+    void SoundCellOf(int column) const;
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;
     Routine Settle();
 

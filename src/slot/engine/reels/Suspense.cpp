@@ -23,9 +23,10 @@ void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
     }
 }
 
-void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed) {
+void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, bool inARow) {
     const auto isAwaited = [=](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, attribute); };
-    AwaitedSymbols awaited{.reels = {}, .isAwaited = isAwaited, .needed = needed, .fewest = needed - 1};
+    AwaitedSymbols awaited{
+        .reels = {}, .isAwaited = isAwaited, .needed = needed, .fewest = needed - 1, .endsWithout = inARow};
     for (int column = 0; column < slot.column; ++column)
         awaited.reels.push_back({column, {column, 0}, slot.row, slot.visibleCounts.at(column)});
     AwaitSymbols(slot, awaited);

@@ -27,7 +27,8 @@ struct AwaitedSymbols {
 // Marks the reels that are awaited: those for which enough symbols have come, while those still hidden can complete the
 // number. Once they no longer can, nothing more is marked.
 void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited);
-// The same for so many symbols on whole columns, of which the last one is awaited.
-void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed);
+// The same for so many symbols on whole columns, of which the last one is awaited; perhaps only on reels that follow
+// the first one without a gap.
+void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, bool inARow = false);
 
 }

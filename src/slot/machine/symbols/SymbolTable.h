@@ -21,9 +21,10 @@ struct SymbolKind {
     std::string sound;                            // as it lands,
     Dictionary<std::string, std::string> sounds;  // in other states, in place of those that its behaviour has,
     std::string winSound;                         // and when its win is shown alone
-    int awaited = 0;     // so many of them win a feature: the reel that may bring the last one spins longer
-    bool lands = false;  // each that stops plays its "Stop Effect"
-    int height = 1;      // so many of them in a row on a strip are one tall symbol
+    int awaited = 0;      // so many of them win a feature: the reel that may bring the last one spins longer
+    bool inARow = false;  // only on reels that follow the first one without a gap
+    bool lands = false;   // each that stops plays its "Stop Effect"
+    int height = 1;       // so many of them in a row on a strip are one tall symbol
     Ref<SymbolBehaviour> behaviour;
     List<Ref<SceneObject>> effects;  // the templates of its cached objects
 
