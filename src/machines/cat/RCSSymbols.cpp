@@ -34,6 +34,11 @@ void RCSPrizeSymbolBehaviour::OnEntry() {
     ForceGiveCoin();
 }
 
+void RCSPrizeSymbolBehaviour::ShowWorth() {
+    coinDatas = RCSCoinController::OfType(coinDatas.type);
+    ForceGiveCoin();
+}
+
 void RCSPrizeSymbolBehaviour::ForceGiveCoin() {
     look().text->SetText(coinDatas.GetText());
     SetSprite(IsCheshireFeature() ? 1 : 0);

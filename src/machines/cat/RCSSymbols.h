@@ -32,6 +32,7 @@ class RCSPrizeSymbolBehaviour : public LandingSymbolBehaviour {
     void Hit() { Show({.picture = false, .effect = WINNING}); }
     void Still() { Show({.picture = true}); }
     void Idle() { ShowAfterLanding({.picture = true}); }
+    void ShowWorth() override;
     void ForceGiveCoin();
     // Its plate fills the cell, also where rows have become flatter.
     void FitPlate() const;

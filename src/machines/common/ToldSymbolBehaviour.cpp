@@ -22,11 +22,15 @@ class ToldSymbolBehaviour : public TableSymbolBehaviour {
     std::vector<int> multipliers;  // those that pass by show any of these
     bool showsMultiplier = true;   // else it waits for the state "Multiply"
 
+    void ShowWorth() override {
+        if (index >= firstPrize) look().text->SetText(CoinSymbolBehaviour::TextOf(prizes.at(index - firstPrize)));
+    }
+
 protected:
     void OnEntry() override {
-        const int index = CustomNumber("index", DrawPassing());
+        index = CustomNumber("index", DrawPassing());
         SetSprite(index < firstPrize ? index : 0);
-        if (index >= firstPrize) look().text->SetText(CoinSymbolBehaviour::TextOf(prizes.at(index - firstPrize)));
+        ShowWorth();
         if (showsMultiplier) ShowMultiplier();
         TableSymbolBehaviour::OnEntry();
     }
@@ -59,6 +63,8 @@ private:
         if (const int multiplier = CustomNumber("multiplier", DrawMultiplier()); multiplier > 1)
             look().text->SetText(MachineText("TIMES", {multiplier}));
     }
+
+    int index = 0;
 };
 DESCRIBE(ToldSymbolBehaviour, TableSymbolBehaviour,
          FIELDS(firstPrize, prizes, weights, prizeColumn, multipliers, showsMultiplier))

@@ -49,6 +49,9 @@ class FHLSymbolCoinController : public Component {
         const Value* const told = symbol.symbolInfo->customData.Find("index");
         coinIndex = told ? told->To<int>() : randomGenerator->TakeOne();
         coinText = Ref(symbol.Get<SymbolLook>())->text;
+        Show();
+    }
+    void Show() const {
         const bool isKnown = static_cast<size_t>(coinIndex) < coinValues.size();
         if (!isKnown) Log::Info("index : {}", coinIndex);
         coinText->SetText(isKnown ? CoinSymbolBehaviour::TextOf(coinValues[coinIndex]) : "");
@@ -115,6 +118,8 @@ DESCRIBE(FHLLandingBehaviour, TableSymbolBehaviour)
 
 class FHLCoinBehaviour : public FHLLandingBehaviour {
     OBJECT(FHLCoinBehaviour)
+
+    void ShowWorth() override { symbolCoinController().Show(); }
 
 protected:
     void OnEntry() override {
@@ -196,6 +201,7 @@ class FHLMysteryBucksBehaviour : public FHLLandingBehaviour {
         wheel->SetPrizes(texts);
         GSManager::Play("Wheel Symbol On");
         co_await wheel->SpinTo(prizeIndex);
+        GSManager::Play("Scatter_Land");
         look().text->SetText(texts[prizeIndex]);
         ShowLanded();
         co_await PauseUnlessPressed(this, 1);

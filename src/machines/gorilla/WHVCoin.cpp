@@ -25,6 +25,17 @@ Coin WHVCoinController::ApplyRandomCoin(int currentColumn) { return OfType(coinT
 
 Coin WHVCoinController::Apply3RandomCoin() { return OfType(std::array{3, 5, 10}[Random::Range(0, 3)]); }
 
+void WHVCoinBehaviour::OnEntry() {
+    coinDatas.reset();
+    TableSymbolBehaviour::OnEntry();
+}
+
+void WHVCoinBehaviour::ShowWorth() {
+    if (!coinDatas) return;
+    coinDatas = WHVCoinController::OfType(coinDatas->type);
+    SetObjectText();
+}
+
 void WHVCoinBehaviour::SetObjectText() {
     if (FindCustomData("index")) coinDatas = WHVCoinController::Apply(symbol());
     else if (!coinDatas) coinDatas = DrawCoin();

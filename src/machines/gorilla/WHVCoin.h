@@ -24,7 +24,10 @@ class WHVCoinBehaviour : public TableSymbolBehaviour {
     std::vector<Color> jackpotColors;  // of their names, by the tier
     std::optional<Coin> coinDatas;
 
+    void ShowWorth() override;
+
 protected:
+    void OnEntry() override;
     virtual Coin DrawCoin() const = 0;
     // Shows the server's coin, else the one that it has, else a new one. Its effects take the text over.
     void SetObjectText();

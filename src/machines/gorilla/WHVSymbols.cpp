@@ -29,8 +29,8 @@ protected:
     Coin DrawCoin() const override { return WHVCoinController::ApplyRandomCoin(symbol().column); }
 
     void OnEntry() override {
+        WHVCoinBehaviour::OnEntry();
         ShowPicture(true);
-        coinDatas.reset();
         SetObjectText();
         lastSoundColumn = -1;
     }

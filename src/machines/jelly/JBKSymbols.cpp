@@ -22,7 +22,7 @@ int64_t CreditOfJackpot(int jackpotIndex) {
 
 void JBKSymbolBehaviour::OnEntry() {
     ShowPicture(true);
-    SetText();
+    ShowWorth();
 }
 
 int JBKSymbolBehaviour::Generate(const std::string& key, std::string_view table, const List<int>& weights) const {
@@ -37,7 +37,7 @@ void JBKSymbolBehaviour::ShowPrize(int prize) const {
 }
 
 // One with a jackpot has a picture for that. The first kind has two such.
-void JBKMatchBehaviour::SetText() {
+void JBKMatchBehaviour::ShowWorth() {
     const auto weights = FindValue<BlackboardList>("./game/matchPrizeWeight").at(symbol().symbolIndex() - FIRST_MATCH);
     const int prize = Generate("prize", "./game/matchPrizeTable", InnerList(weights));
     ShowPrize(prize);
@@ -72,11 +72,11 @@ class JBKPrizeBehaviour : public JBKRespinBehaviour {
     OBJECT(JBKPrizeBehaviour)
 
     void Flying() { Do({.hidesEffects = true, .picture = false, .effect = 1}); }
-
-protected:
-    void SetText() override {
+    void ShowWorth() override {
         ShowPrize(Generate("prize", "./game/respinPrizeTable", FindValue<List<int>>("./game/respinPrizeWeight")));
     }
+
+protected:
     void OnSkip() override { Do({.hidesEffects = true, .picture = true}); }
     void OnStopEffect() override {
         Land("Candy Symbol Land");
@@ -107,14 +107,14 @@ class JBKPotBehaviour : public JBKRespinBehaviour {
         appearing.Stop();
         Do({.hidesEffects = true, .picture = true});
     }
-
-protected:
-    void SetText() override {
+    void ShowWorth() override {
         const int pot =
             Generate("pot", "./game/respinJackpotTable", FindValue<List<int>>("./game/respinJackpotWeight"));
         if (pot >= 0) ShowPrize(-pot - 1);
         SetSprite(pot + 1);
     }
+
+protected:
     void OnStopEffect() override {
         Land("Lollipop Symbol Land");
         if (CustomNumber("pot", -1) >= 0) Do({.hidesEffects = true, .effect = JACKPOT});

@@ -24,7 +24,6 @@ class JBKSymbolBehaviour : public TableSymbolBehaviour {
 
 protected:
     void OnEntry() override;
-    virtual void SetText() {}
 
     // The value under a key, from now on: the one that is there, or else one from a table of the game.
     int Generate(const std::string& key, std::string_view table, const List<int>& weights) const;
@@ -40,8 +39,9 @@ class JBKMatchBehaviour : public JBKSymbolBehaviour {
     void JackpotWin() { Do({.hidesEffects = true, .picture = false, .effect = JACKPOT_WIN}); }
     void Explode() { Do({.hidesEffects = true, .picture = false, .effect = EXPLODE}); }
 
+    void ShowWorth() override;
+
 protected:
-    void SetText() override;
     void OnSkip() override { Do({.hidesEffects = true, .picture = true}); }
 
 private:

@@ -25,8 +25,7 @@ class CoinSymbolBehaviour : public TableSymbolBehaviour {
     void CountDown();
     // Its credit has changed where it lies.
     void Recount();
-    // At the bet as it is now.
-    virtual void ShowWorth() { look().text->SetText(GetShownWorth()); }
+    void ShowWorth() override { look().text->SetText(GetShownWorth()); }
 
 protected:
     // For one that passes by.

@@ -2,13 +2,13 @@
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"
 #include "slot/engine/symbols/SymbolJackpotCoin.h"
-#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot {
 
 namespace {
 
-// Has the coins that rest on the reels beside it show what they are worth at a new bet.
+// Has the symbols that rest on the reels beside it show what they are worth at a new bet.
 class CoinWorths : public ChannelBehaviour {
     OBJECT(CoinWorths)
 
@@ -20,7 +20,8 @@ private:
         Ref(Get<BaseSlotMachine>())->Visit([](BaseSymbol& symbol) {
             if (auto* const handler = symbol.Get<SymbolEventHandler>())
                 if (const auto behaviour = handler->CurrentBehaviour())
-                    if (auto* const coin = behaviour->Cast<CoinSymbolBehaviour>()) coin->ShowWorth();
+                    if (auto* const worth = behaviour->Cast<TableSymbolBehaviour>()) worth->ShowWorth();
+            for (SymbolLook* const effect : symbol.sceneObject->GetAllBelow<SymbolLook>()) effect->OnEnable();
             if (auto* const coin = symbol.Get<SymbolJackpotCoinBase>()) coin->Apply(symbol.Cast<Symbol>());
         });
     }

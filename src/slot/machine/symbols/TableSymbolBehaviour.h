@@ -43,6 +43,8 @@ class TableSymbolBehaviour : public SymbolBehaviour {
     int borderPool = 0;  // among the pools of the symbol assets
 
     void StopBehaviour() override;
+    // At the bet as it is now, where it is worth something.
+    virtual void ShowWorth() {}
 
 protected:
     void OnEntry() override { Enter("Entry"); }
