@@ -7,17 +7,17 @@ namespace ZaruDovido::Slot {
 
 ReelFollower::ReelFollower()
     : SlotChannelBehaviour("OnSlotEvent",
-                           {{"SpinSlotMachine", [this](const EventData&) { SetCalled(Moment::Update, true); }}}) {}
+                           {{"SpinSlotMachine", [this](const EventData&) { SetCalled(Moment::LateUpdate, true); }}}) {}
 
 void ReelFollower::OnEnable() {
     SlotChannelBehaviour::OnEnable();
-    SetCalled(Moment::Update, true);
+    SetCalled(Moment::LateUpdate, true);
 }
 
-void ReelFollower::OnUpdate() {
+void ReelFollower::OnLateUpdate() {
     const BaseSlotMachine& machine = FindMachine();
     Follow(machine);
-    SetCalled(Moment::Update,
+    SetCalled(Moment::LateUpdate,
               !std::ranges::all_of(machine.reels, [](const auto& reel) { return reel->movement->IsStopped(); }));
 }
 

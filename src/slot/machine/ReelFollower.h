@@ -5,12 +5,13 @@
 
 namespace ZaruDovido::Slot {
 
-// Is called in each frame in which the reels of a slot machine move, and once when it is enabled.
+// Is called in each frame in which the reels of a slot machine move, once all have changed them, and once when it is
+// enabled.
 class ReelFollower : public SlotChannelBehaviour {
     OBJECT(ReelFollower)
 
     void OnEnable() override;
-    void OnUpdate() final;
+    void OnLateUpdate() final;
 
 protected:
     ReelFollower();

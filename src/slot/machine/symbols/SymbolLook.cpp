@@ -10,6 +10,12 @@
 
 namespace ZaruDovido::Slot {
 
+void SymbolLook::SetSmeared(bool isSmeared) const {
+    if (picture->isSmeared == isSmeared) return;
+    picture->isSmeared = isSmeared;
+    for (SceneText* const each : picture->sceneObject->GetAllBelow<SceneText>(true)) each->SetEnabled(!isSmeared);
+}
+
 void SymbolLook::OnEnable() {
     const BaseSymbol* const symbol = sceneObject->GetAbove<BaseSymbol>();
     if (!symbol || symbol->sceneObject == sceneObject) return;

@@ -13,12 +13,8 @@ class SymbolLook : public Component {
     Ref<SpriteRenderer> picture;
     Ref<SceneText> text;
 
-    // Its text can't be read then.
-    void SetSmeared(bool isSmeared) const {
-        if (picture->isSmeared == isSmeared) return;
-        picture->isSmeared = isSmeared;
-        text->SetEnabled(!isSmeared);
-    }
+    // No text on it can be read then.
+    void SetSmeared(bool isSmeared) const;
 
     // An effect takes over what its symbol shows.
     void OnEnable() override;
