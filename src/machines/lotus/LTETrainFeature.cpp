@@ -15,6 +15,7 @@ namespace ZaruDovido::Slot::LTE {  // lotus
 namespace {
 
 constexpr const char* ENGINE_SOUND = "Train Engine Loop";
+constexpr float LEAVING_SECONDS = 1.6f;  // of the last carriage, once it has paid
 
 // A zone beside the track, which tells of the carriages that enter it.
 class LTEColliderEventHandler : public Component {
@@ -70,7 +71,7 @@ class LTETrainFeatureBehaviour : public BonusController {
             isHurried = patience.IsOver();
             if (jackpotCarriage) co_await ProccessJackpotCarriage(std::exchange(jackpotCarriage, nullptr));
         }
-        co_await PauseUnlessPressed(this, 3);
+        co_await PauseUnlessPressed(this, LEAVING_SECONDS);
         Reset();
         const bool isLast = !ContentBlackboardUtils::GetNextUnusedBonusResponse(ContentBlackboard::Spin());
         if (isLast) co_await flow().popups->ShowTotal();

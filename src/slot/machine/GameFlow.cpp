@@ -58,8 +58,22 @@ void GameFlow::OnCreate() {
 
 void GameFlow::ChangeMusic(const std::string& handlerId) {
     if (handlerId == music) return;
-    GSManager::Stop(std::exchange(music, handlerId));
+    if (!musicLeft) {
+        musicLeft = music;
+        World::Current().CallAtLateUpdate(Bind(this, &GameFlow::PlayMusic));
+    }
+    music = handlerId;
+}
+
+void GameFlow::PlayMusic() {
+    if (!musicLeft || music == *musicLeft) return musicLeft.reset();
+    StopMusic();
     GSManager::Play(music);
+}
+
+void GameFlow::StopMusic() {
+    GSManager::Stop(musicLeft.value_or(music));
+    musicLeft.reset();
 }
 
 void GameFlow::RestMusic(float waited) {
@@ -80,7 +94,7 @@ void GameFlow::WakeMusic() {
 
 void GameFlow::OnDisable() {
     ChannelBehaviour::OnDisable();
-    if (isOpen) GSManager::Stop(music);
+    if (isOpen) StopMusic();
     GSManager::TransitionTo("Content_Main", 0);
 }
 
@@ -88,7 +102,7 @@ void GameFlow::Leave() {
     StopRoutines();
     isReady = false;
     if (!std::exchange(isOpen, false)) return;
-    GSManager::Stop(music);
+    StopMusic();
     GameTree::EndGame();
 }
 

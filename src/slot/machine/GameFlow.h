@@ -27,7 +27,7 @@ class GameFlow : public ChannelBehaviour {
 
     // Whether it waits for the player.
     bool IsReady() const { return isReady; }
-    // In place of the one that plays.
+    // In place of the one that plays, at the end of the frame: what comes back by then goes on.
     void ChangeMusic(const std::string& handlerId);
 
 protected:
@@ -64,12 +64,15 @@ private:
     Routine EndTurn();
     void Leave();
 
+    void PlayMusic();
+    void StopMusic();
     // It fades out when nobody plays, and begins again with the next turn.
     void RestMusic(float waited);
     void WakeMusic();
 
     std::vector<Ref<ObjectPool>> pools;
     bool isOpen = false, isReady = false;
+    std::optional<std::string> musicLeft;  // that still plays in this frame
     enum class MusicState { Plays, Fades, Rests } musicState = MusicState::Plays;
 };
 
