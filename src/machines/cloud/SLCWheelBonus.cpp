@@ -31,12 +31,13 @@ Routine SLCWheelBonusAdmin::ChangeTo(Scene scene) {
     transition->SetActive(true);
     GSManager::Play("Transition");
     co_await Seconds(0.5f);
+    const bool hadWheel = stage->IsActive();
     stage->SetActive(scene == Scene::Wheel);
     sceneObject->GetAbove<MachineFlow>()->ChangeMusic(scene == Scene::Wheel        ? "Bonus_Music"
                                                       : scene == Scene::BonusReels ? "Free_Spins_Music"
                                                                                    : "Music");
     if (scene == Scene::Wheel) PrepareWheels();
-    if (scene != Scene::BaseReels) GSManager::Play(scene == Scene::Wheel ? "Wheel Appear" : "Wheel Disappear");
+    if (scene == Scene::Wheel || hadWheel) GSManager::Play(hadWheel ? "Wheel Disappear" : "Wheel Appear");
 }
 
 void SLCWheelBonusAdmin::PrepareWheels() const {
@@ -69,6 +70,7 @@ Routine SLCWheelBonusAdmin::PlayTurn(int turnIndex) {
 }
 
 Routine SLCWheelBonusAdmin::MainWheelCoroutine(int segmentIndex, bool isGrand) {
+    ShowBonusWheel(false);
     MarkGrandJackpot(false);
     isSpinWanted = false;
     mainWheelButton->SetActive(true);
@@ -95,7 +97,7 @@ Routine SLCWheelBonusAdmin::BonusJackpotWinCoroutine(Ref<Blackboard> result) {
     ContentEvent::SendEvent("SLC_FINISH_BONUS_WHEEL");
     Ref(bonusWheel->Get<Animator>())->SetTrigger("Leave");
     co_await preview;
-    ShowBonusWheel(false);
+    bonusWheel->sceneObject->SetActive(false);
 }
 
 Routine SLCWheelBonusAdmin::BonusWheelCoroutine(Ref<Blackboard> bonusWheelResult) {
