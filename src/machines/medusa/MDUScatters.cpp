@@ -54,6 +54,8 @@ class MDUFreeSpins : public FreeSpins {
         for (const auto& scatter : FindScatters(flow()))
             if (const int level = levels.at(scatter->column); level >= 1 && level <= 3)
                 scatter->Play(fmt::format("Level{}Animation", level));
+        before = ReadScatters(SpinValue<BlackboardList>(BEFORE));
+        receivers = ReadScatters(SpinValue<BlackboardList>(RECEIVERS));
         co_return;
     }
 
@@ -64,8 +66,7 @@ protected:
                     multiplier);
     }
     Routine AnnounceMore(int count, int64_t multiplier) override {
-        return Give(ReadScatters(SpinValue<BlackboardList>(BEFORE)), ReadScatters(SpinValue<BlackboardList>(RECEIVERS)),
-                    count, MachineText("MORE_FREE_SPINS", {count}), multiplier);
+        return Give(before, receivers, count, MachineText("MORE_FREE_SPINS", {count}), multiplier);
     }
 
 private:
@@ -124,6 +125,8 @@ private:
             co_await patience.Pause(this, 0.3f, 0.1f);
         }
     }
+
+    std::vector<ScatterEntry> before, receivers;  // of the last spin, which is over when more are announced
 };
 DESCRIBE(MDUFreeSpins, FreeSpins, FIELDS(medusa))
 
