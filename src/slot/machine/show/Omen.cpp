@@ -21,6 +21,12 @@ class Omen : public MachineFeature {
     float seconds = 2;
     bool awaitsAll = false;  // then all reels keep the player waiting
 
+    Omen() {
+        ListenToSlot("OnSlotDetailEvent", {{"PrepareStoppedReel", [this](const EventData& event) {
+                                                if (isAwaiting) Relieve(event.value.To<int>());
+                                            }}});
+    }
+
     Routine BeforeStop() override {
         if (!told.empty() ? !SpinValue<bool>(told)
                           : std::ranges::none_of(bonusIds, BonusUtils::CheckBonus) || Random::Range(0, 2) == 0)
@@ -45,6 +51,7 @@ private:
         if (std::exchange(isAwaiting, awaits) == awaits) return;
         for (const auto& reel : flow().baseReels->machine().reels) reel->Play(awaits ? "Suspense" : "Relief");
     }
+    void Relieve(int reelIndex) const { flow().baseReels->machine().reels.at(reelIndex)->Play("Relief"); }
 
     bool isAwaiting = false;
 };
