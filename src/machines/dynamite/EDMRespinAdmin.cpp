@@ -27,7 +27,18 @@ protected:
                                          superBanner);
     }
 
+    // The shining magnet calls only at its first act.
+    Routine PlayAct(Ref<Blackboard> act) override {
+        const Cell cell{act->GetValue<int>("column"), act->GetValue<int>("row")};
+        if (act->GetValue<int>("effect") == COLLECT_EACH && std::ranges::count(magnets, cell) == 0) {
+            magnets.push_back(cell);
+            GSManager::Play("Collect Every Spin");
+        }
+        return Respins::PlayAct(act);
+    }
+
     Routine Begin() override {
+        magnets.clear();
         if (!IsSuper()) co_return;
         const Patience patience;
         for (const Coin& coin : ReadCoins(InnerList<Ref<Blackboard>>(BonusValue<BlackboardList>("respins").at(0))))
@@ -49,13 +60,15 @@ protected:
     }
 
 private:
-    static constexpr int USUAL_RESPINS = 3, MORE_SPINS = 4;
+    static constexpr int USUAL_RESPINS = 3, COLLECT_EACH = 1, MORE_SPINS = 4;
 
     bool IsSuper() const { return CountMost() > USUAL_RESPINS; }
     void HideItems() const {
         moreRows->SetActive(false);
         moreSpins->SetActive(false);
     }
+
+    std::vector<Cell> magnets;  // that have acted
 };
 DESCRIBE(EDMRespinAdmin, Respins, FIELDS(superBanner, moreRows, moreSpins))
 

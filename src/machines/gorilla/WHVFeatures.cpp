@@ -137,6 +137,7 @@ private:
         std::vector<Cell> cells;
         for (const Blackboard* const entry : entries)
             if (const Cell cell = CellOf(*entry); cell.column >= FIRST_COIN_REEL) cells.push_back(cell);
+        if (!cells.empty()) GSManager::Play("Gorilla Change");
         for (const Cell cell : cells) window.SymbolAt(cell).Play("Change");
         for (const auto& symbol : below) symbol->Play("ChangeBelow");
         co_await Seconds(0.8f);
@@ -180,6 +181,7 @@ class WHVExpansion : public WHVPrizeBonus {
         for (const Ref<Blackboard>& entry : entries) {
             if (SymbolOf(*entry).symbolIndex() == PRIZE) continue;
             co_await PauseUnlessPressed(this, 0.5f);
+            GSManager::Play("Gorilla Expand");
             window.Replace(CellOf(*entry), window.MakeSymbol(PRIZE, CoinTypeOf(*entry))).Play("Expand");
             GSManager::Play("Gold Symbol Land");
         }

@@ -62,12 +62,11 @@ class MRSWildRespinController : public MachineFeature {
         const auto spins = BonusValue<BlackboardList>("wildSpins");
         flow().title->SetText(MachineText("WILD_RESPIN"));
         flow().reels().SymbolAt({MIDDLE, MIDDLE}).Play("Win");
-        GSManager::Play("Re-Spin Trigger");
-        co_await PauseUnlessPressed(this, 1);
         for (const Ref<Blackboard>& spin : spins) {
+            GSManager::Play("Re-Spin Trigger");
+            co_await PauseUnlessPressed(this, 1);
             Noted<bool>("wildRespin").Set(true);
             co_await flow().PlaySpin(spin, 1, [](Cell) { return true; });
-            co_await PauseUnlessPressed(this, 0.5f);
         }
         Noted<bool>("wildRespin").Set(false);
     }
