@@ -73,7 +73,7 @@ class CVKWheelBonus : public MachineFeature {
             wheel->ActivateFeature(static_cast<ExpandableWheelFeatureType>(type));
             MachineEvents::SendContentUIEvent("UpdateSegmentMultiplier");
             GSManager::Play("Wheel Grows");
-            co_await patience.Pause(this, 1);
+            co_await patience.Pause(this, 1, 0.2f);
         }
         wheel->StopSpin();
         co_await StripWheel::AwaitRest(wheel, patience);
