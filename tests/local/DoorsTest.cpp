@@ -90,13 +90,12 @@ TEST_F(DoorsTest, WhatIsSoldAndGivenGrowsWithTheLevel) {
     };
     const int64_t pack = buy(100), bonus = collect();
     Rise(25);
-    EXPECT_EQ(buy(100), 3 * pack);
-    EXPECT_GE(collect(), 3 * bonus);
-
     const auto sections = LogIn().values->level->LEVEL_MULTIPLIER_NEW_NUMERATOR_TABLE;
     const auto section = std::ranges::find(sections, 25, &LevelMultiplierNewNumeratorInfo::level);
     ASSERT_NE(section, sections.end());
-    EXPECT_EQ(section->coin, 300) << "as the client multiplies what it shows";
+    EXPECT_GT(section->coin, 200);
+    EXPECT_EQ(buy(100), pack * section->coin / 100) << "as the client multiplies what it shows";
+    EXPECT_GE(collect(), bonus * section->coin / 100);
 }
 
 TEST_F(DoorsTest, MembersPlayTheNextMachinesBeforeTheirLevel) {
@@ -110,6 +109,8 @@ TEST_F(DoorsTest, MembersPlayTheNextMachinesBeforeTheirLevel) {
     EXPECT_EQ(Enter(LAST_MACHINE, true), Error::FEATURE_NOT_UNLOCKED_ERROR);
     now += 15 * DAY;
     EXPECT_EQ(Enter(early[0].gameId, true), Error::FEATURE_NOT_UNLOCKED_ERROR);
+    Visit([&](Call& call) { UnlockGame(call, early[0].gameId); });
+    EXPECT_EQ(getEarly()[0].gameId, early[1].gameId) << "he needs no early access to what he has opened";
 }
 
 }

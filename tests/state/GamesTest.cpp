@@ -118,20 +118,23 @@ TEST_F(GamesTest, EarlyAccessRefillsItsGames) {
 }
 
 TEST_F(GamesTest, TheLobbyKnowsItsSlots) {
-    SetGames(
-        "slotList",
-        {{10, 1, SlotFlagStatusType::NONE, true}, {12, 5}, {40, 6}, {41, 7}, {42, 6, SlotFlagStatusType::COMING_SOON}});
+    SetGames("slotList", {{10, 1, SlotFlagStatusType::NONE, true},
+                          {12, 5},
+                          {40, 6},
+                          {41, 7},
+                          {42, 6, SlotFlagStatusType::COMING_SOON},
+                          {43, 6, SlotFlagStatusType::EARLY_ACCESS}});
     Set("/favoriteSlotUiIndex", 2);
     Set("/favoriteSlotIdList", List<int>{12, 40});
     EXPECT_EQ(GetSlotDisplayIndex(40, true), 3);
     EXPECT_EQ(GetSlotDisplayIndex(12, false), 1);
     EXPECT_EQ(GetSlotDisplayIndex(40, false), 4);
-    EXPECT_EQ(GetIds(GetUnlockSlotInfoList(4, 6)), "12 40 ");
+    EXPECT_EQ(GetIds(GetUnlockSlotInfoList(4, 6)), "12 40 43 ");
     EXPECT_EQ(GetIds(GetUnlockSlotInfoList(5, 5)), "");
 
     SetReceiveUAFeaturedSlot(MakeSlot({41}));
-    EXPECT_EQ(GetIds(SlotList()), "41 10 12 40 41 42 ");
-    EXPECT_EQ(main.sceneObject->FindChild("slotList")->GetChildren().size(), 6u);
+    EXPECT_EQ(GetIds(SlotList()), "41 10 12 40 41 42 43 ");
+    EXPECT_EQ(main.sceneObject->FindChild("slotList")->GetChildren().size(), 7u);
     EXPECT_EQ(GetGameMinLevelRestriction(41), 1);
     EXPECT_FALSE(SetInsertUAFeaturedZerad(MakeSlot({10}))) << "it is featured already";
 

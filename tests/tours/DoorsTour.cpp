@@ -91,6 +91,10 @@ TEST_F(DoorsTour, TheNextMachinesAreOfferedToMembers) {
     Stop("member");
     Tap("Early Access Tile");
     WaitFor("In Game");
+    const int64_t coins = Me().credit;
+    NextRound(R"({"wins": false})");
+    Spin();
+    EXPECT_EQ(Me().credit, coins);
 }
 
 TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGo) {

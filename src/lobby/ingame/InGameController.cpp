@@ -34,7 +34,9 @@ class InGameController : public BarView {
 
 protected:
     void SetUp() override {
-        StateValue<bool>{"./isEarlyAccessSlot"}.Set(GetEarlyAccessSlotInfo(ENTERED_GAME_ID()) != nullptr);
+        const bool isEarlyAccessSlot = GetEarlyAccessSlotInfo(ENTERED_GAME_ID());
+        StateValue<bool>{"./isEarlyAccessSlot"}.Set(isEarlyAccessSlot);
+        StateValue<bool>{"./isEarlyAccess"}.Set(isEarlyAccessSlot && IsEarlyAccessAvailable());
         const Element home = Find("Menu In Game/Button Home");
         home.OnClick([] { MessageDispatcher::Dispatch(CONTENT.name, {"LeaveGame"}); });
         HoldBackButton([home] {

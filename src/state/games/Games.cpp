@@ -99,7 +99,9 @@ BlackboardList GetUnlockSlotInfoList(int beforeLevel, int currentLevel) {
     auto unlocked = BlackboardList::Empty();
     for (Blackboard* const slot : SlotList()) {
         const int level = GetGameMinLevelRestriction(GetGameId(slot));
-        if (GetSlotStatus(slot) == SlotFlagStatusType::NONE && beforeLevel < level && level <= currentLevel &&
+        const SlotFlagStatusType status = GetSlotStatus(slot);
+        const bool isWaiting = status == SlotFlagStatusType::NONE || status == SlotFlagStatusType::EARLY_ACCESS;
+        if (isWaiting && beforeLevel < level && level <= currentLevel &&
             GetGameUnlockStatus(GetGameId(slot)) != GameUnlockStatus::UNLOCKED)
             unlocked.push_back(slot);
     }

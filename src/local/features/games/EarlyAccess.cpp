@@ -20,7 +20,8 @@ std::vector<const Json*> GetNextMachines(Call& call) {
     std::vector<const Json*> next;
     if (!IsOpen(call, LockedFeatureType::EARLY_ACCESS)) return next;
     for (const Json* const machine : GetMachinesInOrder(call))
-        if (!IsOpen(call, *machine) && std::ssize(next) < Whole(MemberRules(call)["machines"])) next.push_back(machine);
+        if (!MayEnter(call, *machine) && std::ssize(next) < Whole(MemberRules(call)["machines"]))
+            next.push_back(machine);
     return next;
 }
 

@@ -71,8 +71,7 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
     LeaveRoom(call);
     const Rounds::Table table = TableOf(call, gameId);
     const bool isEarly = request.isEarlyAccess && IsEarlyMember(call) && IsInEarlyAccess(call, table.machine);
-    if (!IsOpen(call, table.machine) && !IsUnlocked(call, gameId) && !isEarly)
-        throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
+    if (!MayEnter(call, table.machine) && !isEarly) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
     Seat(call) = call.turn.gameId = gameId;
 
     answer.contents = Scrambled(call, Rounds::Enter(table), asked);
@@ -167,14 +166,17 @@ int64_t FitBet(const Call& call, int gameId, int64_t wished) {
     return Whole(above == bets.begin() ? bets.at(0) : *(above - 1));
 }
 
+bool MayEnter(Call& call, const Json& machine) {
+    return IsOpen(call, machine) || IsUnlocked(call, static_cast<int>(Whole(machine["game"]["gameId"])));
+}
+
 GameInfo DescribeGame(Call& call, const Json& machine) {
     const Json::List& bets = machine["bets"].Items();
     auto game = FromJson<GameInfo>(machine["game"]);
     game.minBet = Whole(bets.at(0));
     game.maxBet = Whole(bets.back());
     game.minLevel = GetDoor(call, machine);
-    const bool isOpen = IsOpen(call, machine) || IsUnlocked(call, game.gameId);
-    game.unlockStatus = isOpen ? GameUnlockStatus::UNLOCKED : GameUnlockStatus::LOCKED;
+    game.unlockStatus = MayEnter(call, machine) ? GameUnlockStatus::UNLOCKED : GameUnlockStatus::LOCKED;
     return game;
 }
 

@@ -17,6 +17,8 @@ int64_t GiveFreeSpins(Call& call, FreeSpin kind, int gameId, int64_t bet, int64_
 // The highest bet of a game that isn't above the one wished for, or else its lowest.
 int64_t FitBet(const Call& call, int gameId, int64_t wished);
 
+// Whether the machine is open to the player, by his level or because he has opened it before that.
+bool MayEnter(Call& call, const Json& machine);
 // A machine of the catalogue as the lobby tells of it.
 GameInfo DescribeGame(Call& call, const Json& machine);
 Slot DescribeSlot(const Json& machine);
