@@ -20,18 +20,15 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ClientModels::EventInfoType;
+using ClientModels::LockedFeatureType;
 using ClientModels::MissionDealChallengeType;
+using MetaGameUtils::AreMetaGamesShown;
 
 namespace {
 
 bool IsUpdateDue() {
     return StateValue<bool>{"/values/misc/ENABLE_NEED_UPDATE_META_ICON"}() && GetMetaGameEventInfo(false) &&
            ApplicationSettings::GetClientVersionNumber() < StateValue<int>{"/recentClientNumberVersion"}();
-}
-
-// Who can't play them yet sees them only where they tell the level that it takes.
-bool AreMetaGamesShown() {
-    return !IsLockedFeature(ClientModels::LockedFeatureType::META_GAME) || MetaGameUtils::IsMetaEventLevelLock();
 }
 
 bool IsVipDealOffered(bool isPayDeal) {
@@ -44,6 +41,8 @@ bool IsVipDealOffered(bool isPayDeal) {
 std::span<const LobbyMetaIcon::Feature> LobbyMetaIcon::GetFeatures() {
     using enum Looks;
     using enum EventInfoType;
+    constexpr auto META_GAME = LockedFeatureType::META_GAME;
+    constexpr auto LOUNGE = LockedFeatureType::VIP_LOUNGE;
     // clang-format off
     static const Feature FEATURES[] = {
         {"Need Update Button", IsUpdateDue},
@@ -51,27 +50,28 @@ std::span<const LobbyMetaIcon::Feature> LobbyMetaIcon::GetFeatures() {
         {"Lobby Button VIP Pay Deal Area", [] { return IsVipDealOffered(true); }},
         {"Lobby Button VIP Free Deal Area", [] { return IsVipDealOffered(false); }},
         {"Event Button", [] { return AreMetaGamesShown() && GetMetaGameEventInfo(false); },
-            AtAnyNews, {LUCKY_FIVE, COLLECTING_GAME, SEASON_PASS, BOSS_RAIDERS, CLUB_ARENA}},
-        {"Vuzer Ozuzevi Event Button", VuzerOzuzevi::Utils::IsEventActived, AtRefresh},
+            META_GAME, AtAnyNews, {LUCKY_FIVE, COLLECTING_GAME, SEASON_PASS, BOSS_RAIDERS, CLUB_ARENA}},
+        {"Vuzer Ozuzevi Event Button", VuzerOzuzevi::Utils::IsEventActived, LockedFeatureType::CLUB, AtRefresh},
         {"Gem Jackpot Event Button", [] { return AreMetaGamesShown() && GetGemJackpotEventInfo(false); },
-            AtAnyNews, {GEM_JACKPOT}},
-        {"Vivo Dizu Always Event Button", IsVivoDizuAlwaysActive, AtAnyNews, {SEASON_PASS_V2}},
-        {"Hidden Objects Event Button", [] { return IsHiddenObjectsActive(); }},
-        {"VIP Lounge Event Button", IsVipLoungeUserActive, AtStartOrEnd, {VIP_LOUNGE}},
+            META_GAME, AtAnyNews, {GEM_JACKPOT}},
+        {"Vivo Dizu Always Event Button", IsVivoDizuAlwaysActive, META_GAME, AtAnyNews, {SEASON_PASS_V2}},
+        {"Hidden Objects Event Button", [] { return IsHiddenObjectsActive(); }, LockedFeatureType::HIDDEN_UNIVERSE},
+        {"VIP Lounge Event Button", IsVipLoungeUserActive, LOUNGE, AtStartOrEnd, {VIP_LOUNGE}},
         {"Dorod Ovuzuz Event Button", [] { return IsDorodOvuzuzActive() && IsVipLoungeUserActive(); },
-            AtStartOrEnd, {VIP_LOUNGE, BUILD_DREAM_SEASON}},
+            LOUNGE, AtStartOrEnd, {VIP_LOUNGE, BUILD_DREAM_SEASON}},
         {"Level Up Dash Event Button", LevelUpDash::Utils::IsActiveLevelUpDash,
-            AtEnd, {LEVEL_UP_DASH_MISSION}, LevelUpDash::Utils::FinishLevelUpDash},
+            {}, AtEnd, {LEVEL_UP_DASH_MISSION}, LevelUpDash::Utils::FinishLevelUpDash},
         {"Payment Challenge Game Lobby Button", [] { return IsMissionDealActive(MissionDealChallengeType::GAME); },
-            AtEnd, {MISSION_DEAL_GAME}},
+            {}, AtEnd, {MISSION_DEAL_GAME}},
         {"Payment Challenge Usd Lobby Button", [] { return IsMissionDealActive(MissionDealChallengeType::USD_SPEND); },
-            AtEnd, {MISSION_DEAL_USD_SPEND}},
+            {}, AtEnd, {MISSION_DEAL_USD_SPEND}},
         {"Payment Challenge Gem Lobby Button", [] { return IsMissionDealActive(MissionDealChallengeType::GEM_SPEND); },
-            AtEnd, {MISSION_DEAL_GEM_SPEND}},
+            {}, AtEnd, {MISSION_DEAL_GEM_SPEND}},
         {"Payment Challenge Season Lobby Button", [] { return IsActiveMetaGameEvent(SEASON_SYMBOL); },
-            AtEnd, {SEASON_SYMBOL}},
+            {}, AtEnd, {SEASON_SYMBOL}},
         {"Event Offers Event Button", EventOffers::Utils::IsEnabled},
-        {"Merge Card Album Event Button", MergeCardUtils::IsMergeCardAlbumActive, AtAnyNews, {MERGE_CARD_ALBUM}},
+        {"Merge Card Album Event Button", MergeCardUtils::IsMergeCardAlbumActive,
+            LockedFeatureType::CHALLENGE, AtAnyNews, {MERGE_CARD_ALBUM}},
     };
     // clang-format on
     return FEATURES;
@@ -82,6 +82,9 @@ MetaNews::MetaNews(Kind kind, const EventData& event) : kind(kind), type(EventIn
     else if (const auto known = PassiveEventManager::GetEventInfoFromID(event.value.To<int>(), true))
         type = known->type;
 }
+
+bool LobbyMetaIcon::IsLocked() const { return feature.door && IsLockedFeature(*feature.door); }
+void LobbyMetaIcon::MoveToEnd() const { iconObject->SetIndex(std::numeric_limits<int>::max()); }
 
 void LobbyMetaIcon::OnStart() {
     if (feature.isOn()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "core/Namespaces.h"
@@ -33,6 +34,7 @@ public:
     struct Feature {
         const char* asset;
         bool (*isOn)();
+        std::optional<ClientModels::LockedFeatureType> door = {};  // locked, its button stands below the others
         Looks looks = Looks::Once;
         std::vector<ClientModels::EventInfoType> events;
         void (*onOver)() = nullptr;  // when its button goes
@@ -46,6 +48,8 @@ public:
     void OnStart();
     void OnEventRecv(const MetaNews& news);
     bool IsActive() const { return iconObject && iconObject->IsActive(); }
+    bool IsLocked() const;
+    void MoveToEnd() const;
 
 private:
     void DestroyIconObject() { Destroy(std::exchange(iconObject, nullptr)); }

@@ -75,6 +75,7 @@ private:
     }
 
     void CheckListActive() {
+        ArrangeButtons();
         const int count = static_cast<int>(std::ranges::count_if(lobbyIconList, &LobbyMetaIcon::IsActive));
         if (ApplicationSettings::LogTest()) Log::Info("CheckListActive count : {}", count);
         if (count == iconCount) return;
@@ -86,6 +87,13 @@ private:
         if (!dynamicScrollRect) return;
         dynamicScrollRect->draggable = scrolls;
         ScrollInitPosition();
+    }
+
+    // What the player can use stands first, whenever its button was made.
+    void ArrangeButtons() const {
+        for (const bool isLocked : {false, true})
+            for (const LobbyMetaIcon& icon : lobbyIconList)
+                if (icon.IsActive() && icon.IsLocked() == isLocked) icon.MoveToEnd();
     }
 
     // A list only begins farther to the right, and scrolls behind it.

@@ -147,10 +147,10 @@ MetaGamePassiveEvent DescribeMetaGameEvent(const EventRef& event, bool isInGame,
     return found;
 }
 
-MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, bool allowInactive) {
-    const bool isLocked = IsLockedFeature(ClientModels::LockedFeatureType::META_GAME);
+MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, bool withLock) {
+    const bool isHidden = !withLock && IsLockedFeature(ClientModels::LockedFeatureType::META_GAME);
     MetaGamePassiveEvent found =
-        DescribeMetaGameEvent(isLocked ? EventRef() : GetMetaGameEventInfo(allowInactive), isInGame, isContents, false);
+        DescribeMetaGameEvent(isHidden ? EventRef() : GetMetaGameEventInfo(false), isInGame, isContents, false);
     found.eventName = ToUpper(found.eventName);
     StateValue<int>{"/metaGameEventID"}.Set(found.eventId);
     return found;

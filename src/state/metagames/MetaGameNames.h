@@ -31,7 +31,7 @@ std::string_view GetMetaGameInGameButtonName(MetaGameType type);
 // The pictures of a season pass that its button shows, to be fetched before.
 List<std::string> GetMetaGameCommonWebImageList(const EventRef& eventInfo);
 
-// All that a button of the common meta-game needs to know. While there is none, or they are locked, it is empty.
+// All that a button of the common meta-game needs to know.
 struct MetaGamePassiveEvent {
     std::string bundleName, sharedBundleName;
     std::string iconAssetName;
@@ -45,7 +45,8 @@ struct MetaGamePassiveEvent {
 // Empty without an event.
 MetaGamePassiveEvent DescribeMetaGameEvent(const EventRef& event, bool isInGame, bool isContents,
                                            bool withExtraBundles);
-// Requests tell the server of this one from now on.
-MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, bool allowInactive);
+// The one that is on, of which requests tell the server from now on. Empty while they are locked, unless it is to be
+// seen with its lock.
+MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, bool withLock);
 
 }

@@ -28,6 +28,10 @@ inline bool IsPlayingLuckyFive() {
 // How many kinds of pieces a collecting game has.
 constexpr int CollectingGamePieceTypeCount(MetaGameType type) { return type == MetaGameType::JOKERS_TABLE ? 16 : 20; }
 
+// Who can't play them yet sees them only where the server wants them seen with their lock.
+inline bool AreMetaGamesShown() {
+    return IsMetaEventLevelLock() || !BlackboardQueryUtils::IsLockedFeature(ClientModels::LockedFeatureType::META_GAME);
+}
 inline int GetMetaUnlockedLevel() {
     return BlackboardQueryUtils::GetFeatureMinLevel(ClientModels::LockedFeatureType::META_GAME);
 }

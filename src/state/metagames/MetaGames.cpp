@@ -70,10 +70,7 @@ bool IsMetaButtonForceLocked(MetaGameType type) {
            VipLounge::Utils::IsEnded();
 }
 
-bool IsMetaGameUnlocked(MetaGameType type) {
-    const bool hasLock = IsCommonMetaGame(type) || type == MetaGameType::GEM_JACKPOT;
-    return !hasLock || !MetaGameUtils::IsMetaGameLevelLocked();
-}
+bool OpensWithMetaGames(MetaGameType type) { return IsCommonMetaGame(type) || type == MetaGameType::GEM_JACKPOT; }
 
 EventRef GetMetaGameEventInfo(bool allowInactive) {
     for (const EventInfoType type :

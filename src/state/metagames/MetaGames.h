@@ -59,7 +59,7 @@ inline bool IsActiveMetaGameEvent(ClientModels::EventInfoType type) {
 bool IsShareEnabled(const EventRef& eventInfo);
 bool IsVivoDizuAlwaysActive();  // the season pass that goes on from one season to the next
 bool IsMetaButtonForceLocked(MetaGameType type);
-bool IsMetaGameUnlocked(MetaGameType type);
+bool OpensWithMetaGames(MetaGameType type);  // others have a level of their own
 
 // The event of the common meta-game.
 EventRef GetMetaGameEventInfo(bool allowInactive);

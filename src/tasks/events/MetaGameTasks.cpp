@@ -16,11 +16,6 @@ namespace Korvane::MetaTasks {
 
 namespace {
 
-// A locked meta-game shows all the same where the server wants it shown with its lock.
-bool IsMetaGateOpen() {
-    return !IsLockedFeature(LockedFeatureType::META_GAME) || MetaGameUtils::IsMetaEventLevelLock();
-}
-
 // What the icon of a meta-game needs. All of it is empty without an event.
 struct MetaGameOutputs {
     void Write(const MetaGamePassiveEvent& found) const {
@@ -42,7 +37,7 @@ struct MetaGameOutputs {
 };
 
 void ReportMetaGame(Blackboard* enterInfo, const Out<Text>& saveAsName) {
-    if (enterInfo && IsMetaGateOpen()) MetaGameCrashReport(saveAsName = GetMetaGameEventName());
+    if (enterInfo && MetaGameUtils::AreMetaGamesShown()) MetaGameCrashReport(saveAsName = GetMetaGameEventName());
 }
 
 }
@@ -51,7 +46,7 @@ ACTION(GetMetaGamePassiveEventBB, "Get Meta Game Info", bool isInGame, bool isCo
        Out<Text> saveAsBundleName, Out<Text> saveAsSharedBundleName, Out<Text> saveAsIconAssetName,
        Out<Text> saveAsEventName, Out<int> saveAsEventID, Out<int64_t> saveAsEndTimestamp, Out<bool> saveAsEnableShare,
        Out<List<Text>> saveBundles, Out<Text> saveAsMetaType, Out<EventInfoType> saveAsEventType) {
-    const EventRef event = IsMetaGateOpen() ? GetMetaGameEventInfo(allowInactive) : EventRef();
+    const EventRef event = MetaGameUtils::AreMetaGamesShown() ? GetMetaGameEventInfo(allowInactive) : EventRef();
     MetaGameOutputs{saveAsBundleName, saveAsSharedBundleName, saveAsIconAssetName, saveAsEventName,
                     saveAsEventID,    saveAsEndTimestamp,     saveAsEnableShare,   saveBundles}
         .Write(DescribeMetaGameEvent(event, isInGame, isContents, true));
@@ -66,7 +61,7 @@ ACTION(GetTargetMetaGamePassiveEventBB, "Get Meta Game Info", bool isInGame, boo
        Out<Text> saveAsEventName, Out<int> saveAsEventID, Out<int64_t> saveAsEndTimestamp, Out<bool> saveAsEnableShare,
        Out<List<Text>> saveBundles, EventInfoType type = EventInfoType::UNKNOWN) {
     const EventRef active = PassiveEventManager::GetActiveEventInfo(type),
-                   event = IsMetaGateOpen() ? active : EventRef();
+                   event = MetaGameUtils::AreMetaGamesShown() ? active : EventRef();
     if (!event)
         Log::Warning(
             "GetTargetMetaGamePassiveEventBB failure. eventInfo != null:{0}, isLockedFeature:{1}, "
@@ -83,7 +78,7 @@ ACTION(GetGemJackpotEventInfo, "Get Gem jackpot Info", bool isContents, bool all
        Out<Text> saveAsSharedBundleName, Out<Text> saveAsIconAssetName, Out<Text> saveAsEventName,
        Out<int> saveAsEventID, Out<int64_t> saveAsEndTimestamp, Out<bool> saveAsEnableShare,
        Out<List<Text>> saveBundles) {
-    const EventRef event = IsMetaGateOpen() ? GetGemJackpotEventInfo(allowInactive) : EventRef();
+    const EventRef event = MetaGameUtils::AreMetaGamesShown() ? GetGemJackpotEventInfo(allowInactive) : EventRef();
     MetaGameOutputs{saveAsBundleName, saveAsSharedBundleName, saveAsIconAssetName, saveAsEventName,
                     saveAsEventID,    saveAsEndTimestamp,     saveAsEnableShare,   saveBundles}
         .Write(DescribeMetaGameEvent(event, false, isContents, true));

@@ -173,7 +173,7 @@ protected:
 private:
     Routine Make() {
         using namespace BlackboardQueryUtils;
-        const MetaGamePassiveEvent game = GetMetaGamePassiveEvent(isInGame, false, false);
+        const MetaGamePassiveEvent game = GetMetaGamePassiveEvent(isInGame, false, true);
         // A server may run one that this client doesn't have.
         if (!MetaGameDoor::Find(EventInfoTypeToMetaGameType(game.eventType))) co_return;
         if (!co_await MetaBundleUtils::LoadContentBundleCoroutine({.bundles = game.bundles})) co_return;

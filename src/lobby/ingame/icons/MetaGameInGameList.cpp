@@ -18,14 +18,11 @@ namespace Korvane {
 using namespace BlackboardQueryUtils;
 using ClientModels::EventInfoType;
 using ClientModels::LockedFeatureType;
+using MetaGameUtils::AreMetaGamesShown;
 
 namespace {
 
 bool HasLevelFor(LockedFeatureType feature) { return GetMyLevel() >= GetFeatureMinLevel(feature); }
-// Locked ones are shown where the server wants them seen with their lock.
-bool AreMetaGamesShown() {
-    return !IsLockedFeature(LockedFeatureType::META_GAME) || MetaGameUtils::IsMetaEventLevelLock();
-}
 
 }
 
@@ -152,7 +149,8 @@ void MetaGameInGameList::UpdateBetEnough() {
 
 void MetaGameInGameList::UpdateLevelLocked() {
     for (MetaGameInGameData& entry : entries)
-        if (entry.isEnabled && entry.inGameButtonObj) entry.isUnlockedLevel = IsMetaGameUnlocked(entry.type);
+        if (entry.isEnabled && entry.inGameButtonObj && OpensWithMetaGames(entry.type))
+            entry.isUnlockedLevel = !MetaGameUtils::IsMetaGameLevelLocked();
 }
 
 void MetaGameInGameList::Sort() {
