@@ -31,6 +31,14 @@ void MetaInterruptionManager::OnSystemEvent(const EventData& event) {
     if (event.name == "SystemReset") ReleaseAll();
 }
 
+MetaInterruption::MetaInterruption(std::string reason) : reason(std::move(reason)) {
+    if (const auto manager = MetaInterruptionManager::Instance()) manager->Interrupt(this->reason);
+}
+
+MetaInterruption::~MetaInterruption() {
+    if (const auto manager = MetaInterruptionManager::Instance()) manager->Release(std::move(reason));
+}
+
 DESCRIBE(MetaInterruptionManager, Component, OPERATIONS(Interrupt, Release, ReleaseAll))
 
 }

@@ -27,4 +27,15 @@ private:
     std::set<std::string> keywords;
 };
 
+// Such a reason, for as long as it lives.
+class MetaInterruption {
+public:
+    explicit MetaInterruption(std::string reason);
+    MetaInterruption(const MetaInterruption&) = delete;
+    ~MetaInterruption();
+
+private:
+    std::string reason;
+};
+
 }

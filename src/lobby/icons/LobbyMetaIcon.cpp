@@ -31,6 +31,11 @@ bool IsUpdateDue() {
            ApplicationSettings::GetClientVersionNumber() < StateValue<int>{"/recentClientNumberVersion"}();
 }
 
+template <LockedFeatureType FEATURE>
+bool Lacks() {
+    return IsLockedFeature(FEATURE);
+}
+
 bool IsVipDealOffered(bool isPayDeal) {
     using namespace VipDealV2::Utils;
     return !IsTierLock() && GetActiveInfo() && GetIsViewed(VipDealKind::FREE) == isPayDeal;
@@ -50,15 +55,17 @@ std::span<const LobbyMetaIcon::Feature> LobbyMetaIcon::GetFeatures() {
         {"Lobby Button VIP Pay Deal Area", [] { return IsVipDealOffered(true); }},
         {"Lobby Button VIP Free Deal Area", [] { return IsVipDealOffered(false); }},
         {"Event Button", [] { return AreMetaGamesShown() && GetMetaGameEventInfo(false); },
-            META_GAME, AtAnyNews, {LUCKY_FIVE, COLLECTING_GAME, SEASON_PASS, BOSS_RAIDERS, CLUB_ARENA}},
-        {"Vuzer Ozuzevi Event Button", VuzerOzuzevi::Utils::IsEventActived, LockedFeatureType::CLUB, AtRefresh},
+            Lacks<META_GAME>, AtAnyNews, {LUCKY_FIVE, COLLECTING_GAME, SEASON_PASS, BOSS_RAIDERS, CLUB_ARENA}},
+        {"Vuzer Ozuzevi Event Button", VuzerOzuzevi::Utils::IsEventActived,
+            [] { return !VuzerOzuzevi::Utils::IsEventAvailable(); }, AtRefresh},
         {"Gem Jackpot Event Button", [] { return AreMetaGamesShown() && GetGemJackpotEventInfo(false); },
-            META_GAME, AtAnyNews, {GEM_JACKPOT}},
-        {"Vivo Dizu Always Event Button", IsVivoDizuAlwaysActive, META_GAME, AtAnyNews, {SEASON_PASS_V2}},
-        {"Hidden Objects Event Button", [] { return IsHiddenObjectsActive(); }, LockedFeatureType::HIDDEN_UNIVERSE},
-        {"VIP Lounge Event Button", IsVipLoungeUserActive, LOUNGE, AtStartOrEnd, {VIP_LOUNGE}},
+            Lacks<META_GAME>, AtAnyNews, {GEM_JACKPOT}},
+        {"Vivo Dizu Always Event Button", IsVivoDizuAlwaysActive, Lacks<META_GAME>, AtAnyNews, {SEASON_PASS_V2}},
+        {"Hidden Objects Event Button", [] { return IsHiddenObjectsActive(); },
+            Lacks<LockedFeatureType::HIDDEN_UNIVERSE>},
+        {"VIP Lounge Event Button", IsVipLoungeUserActive, Lacks<LOUNGE>, AtStartOrEnd, {VIP_LOUNGE}},
         {"Dorod Ovuzuz Event Button", [] { return IsDorodOvuzuzActive() && IsVipLoungeUserActive(); },
-            LOUNGE, AtStartOrEnd, {VIP_LOUNGE, BUILD_DREAM_SEASON}},
+            Lacks<LOUNGE>, AtStartOrEnd, {VIP_LOUNGE, BUILD_DREAM_SEASON}},
         {"Level Up Dash Event Button", LevelUpDash::Utils::IsActiveLevelUpDash,
             {}, AtEnd, {LEVEL_UP_DASH_MISSION}, LevelUpDash::Utils::FinishLevelUpDash},
         {"Payment Challenge Game Lobby Button", [] { return IsMissionDealActive(MissionDealChallengeType::GAME); },
@@ -71,7 +78,7 @@ std::span<const LobbyMetaIcon::Feature> LobbyMetaIcon::GetFeatures() {
             {}, AtEnd, {SEASON_SYMBOL}},
         {"Event Offers Event Button", EventOffers::Utils::IsEnabled},
         {"Merge Card Album Event Button", MergeCardUtils::IsMergeCardAlbumActive,
-            LockedFeatureType::CHALLENGE, AtAnyNews, {MERGE_CARD_ALBUM}},
+            Lacks<LockedFeatureType::CHALLENGE>, AtAnyNews, {MERGE_CARD_ALBUM}},
     };
     // clang-format on
     return FEATURES;
@@ -83,7 +90,6 @@ MetaNews::MetaNews(Kind kind, const EventData& event) : kind(kind), type(EventIn
         type = known->type;
 }
 
-bool LobbyMetaIcon::IsLocked() const { return feature.door && IsLockedFeature(*feature.door); }
 void LobbyMetaIcon::MoveToEnd() const { iconObject->SetIndex(std::numeric_limits<int>::max()); }
 
 void LobbyMetaIcon::OnStart() {

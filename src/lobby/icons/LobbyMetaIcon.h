@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <span>
 
 #include "core/Namespaces.h"
@@ -34,7 +33,7 @@ public:
     struct Feature {
         const char* asset;
         bool (*isOn)();
-        std::optional<ClientModels::LockedFeatureType> door = {};  // locked, its button stands below the others
+        bool (*isLocked)() = nullptr;  // then its button stands below the others
         Looks looks = Looks::Once;
         std::vector<ClientModels::EventInfoType> events;
         void (*onOver)() = nullptr;  // when its button goes
@@ -48,7 +47,7 @@ public:
     void OnStart();
     void OnEventRecv(const MetaNews& news);
     bool IsActive() const { return iconObject && iconObject->IsActive(); }
-    bool IsLocked() const;
+    bool IsLocked() const { return feature.isLocked && feature.isLocked(); }
     void MoveToEnd() const;
 
 private:

@@ -1,6 +1,7 @@
 #include "analytics/BICustomEvents.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/MetaInterruptionManager.h"
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/object/World.h"
 #include "state/Features.h"
@@ -88,12 +89,15 @@ private:
         untold.Set(coins, gems);
     }
 
-    void ShowLevel(int beforeLevel) {
+    // Nothing covers it by itself.
+    Routine ShowLevel(int beforeLevel) {
+        const MetaInterruption telling("LevelUp");
         MetaPopupUtils::ClosePopup(levelPopup);
         levelPopup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
-        if (!levelPopup) return;
+        if (!levelPopup) co_return;
         Element::Of(levelPopup).SetValue("beforeLevel", beforeLevel);
         levelPopup->SetActive(true);
+        while (levelPopup) co_await NextFrame();
     }
 
     // Whether a popup would cover something that plays, or another one.

@@ -1,5 +1,7 @@
+#include "app/popup/MetaInterruptionManager.h"
 #include "app/tutorial/TutorialUnmask.h"
 #include "engine/files/Preferences.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/engines2/meta/MetaGameAppearTransforms.h"
 #include "state/StateValue.h"
 #include "views/PopupView.h"
@@ -43,12 +45,18 @@ class InGameTutorial : public View {
         if (Read<int>("/tutorialInfo/stage") == 0) COUNT.Set(COUNT() + 1);
     }
 
-    void ShowReward() const {
+    Routine ShowReward() {
+        const MetaInterruption telling("Quest");
         int64_t coins = 0;
         for (Blackboard* const reward : Read<BlackboardList>("tutorialUpdateResponse/rewardResultList"))
             coins += reward->GetValue<int64_t>("credit");
         SetGlobalText("Text", "TUTORIAL_PLAY_QUEST_REWARD", coins);
+        Find("Progress Bar").SetFloat(1);
+        SetActive("Progress Text", false);
+        GSManager::Play("UI_Coin_Add");
         Write("isReward", false);
+        co_await Seconds(3);
+        SetActive("Progress Text", true);
     }
 };
 DESCRIBE(InGameTutorial, View, OPERATIONS(CountSpin, ShowReward))

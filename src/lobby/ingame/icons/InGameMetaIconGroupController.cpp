@@ -16,6 +16,7 @@
 #include "state/metagames/VipLounge.h"
 #include "state/rules/TimeUtils.h"
 #include "state/text/TextDecoUtils.h"
+#include "ui/popup/PopupManager.h"
 #include "views/effects/DeferredSetters.h"
 #include "views/metagames/MetaGameEventButtonController.h"
 
@@ -110,6 +111,9 @@ void IconGroup::Listen() {
     OnGameEvent("BeginTurn", [this] { isReady = true; });
     OnGameEvent("EndTurn", &IconGroup::MetaInterruption);
     OnMetaEvent("ActiveMetaUI", &IconGroup::MetaInterruption);
+    OnMetaEvent("OnRelaseMetaInterrupting", [this] {
+        if (!IsPlaying() && !PopupManager::IsAnyOpen()) MetaInterruption();
+    });
     OnGameUIEvent("ShowUI", [this] { CallLater("ResumeEndTurn", 1.5f); });
     OnGameUIEvent("HideUI", [this] {
         CancelCalls();
@@ -237,6 +241,8 @@ void IconGroup::OnEndTurnMetaGame() {
     if (IsActiveTutorial() || (!isOpen && earning.IsRunning())) return EarnAllInstantly();  // nowhere to fly to
     const int64_t serverTime = GetMetaGameWithOhtherGamesLastServerTimestamp();
     const auto entries = list.entries;
+    for (const MetaGameInGameData& entry : entries)  // nobody shows what he can't use yet
+        if (!entry.isUnlockedLevel) EarnInstantly(entry);
     const auto hasEarned = [](const MetaGameInGameData& entry) { return CheckEarnMetaGameItem(entry.type); };
     if (const auto first = std::ranges::find_if(entries, hasEarned); first != entries.end()) {
         const size_t place = first - entries.begin();
