@@ -17,6 +17,14 @@ M FromJson(const Json& json) {
     return M::Deserialize(Encode(M::TABLE, json));
 }
 
+// An enumeration's value by its name there.
+template <class Enum>
+std::string_view NameOf(Enum value) {
+    for (const auto& [name, number] : EnumNames(value))
+        if (number == static_cast<int64_t>(value)) return name;
+    return {};
+}
+
 // 0 for what is no whole number.
 inline int64_t Whole(const Json& json) { return json.Is<int64_t>() ? *json.As<int64_t>() : 0; }
 

@@ -19,14 +19,8 @@ namespace {
 constexpr ChallengeType TYPES[] = {ChallengeType::DAILY, ChallengeType::EXPERT, ChallengeType::MASTER,
                                    ChallengeType::EVENT};
 
-std::string NameOf(ChallengeType type) {
-    for (const auto& [name, value] : EnumNames(type))
-        if (value == static_cast<int64_t>(type)) return std::string(name);
-    return {};
-}
-
 ChallengeInfoV1& Keep(Call& call, ChallengeType type) {
-    return call.player.Kept<ChallengeInfoV1>("challenges/" + NameOf(type));
+    return call.player.Kept<ChallengeInfoV1>(fmt::format("challenges/{}", NameOf(type)));
 }
 
 int GetNeeded(const Call& call, const ChallengeInfoV1& challenge) {
@@ -136,8 +130,9 @@ void CountMissions(Call& call, const Deed& deed, ChallengeInfoV1& challenge) {
             mission.progress = mission.completeCount;
             mission.done = true;
             challenge.done = ++challenge.challengeProgress >= GetNeeded(call, challenge);
-            Announce(call, PollType::CHALLENGE_MISSION_COMPLETE,
-                     PollDataChallengeMissionCompleteV1{.mission = mission, .challenge = Summarize(challenge)});
+            if (IsOpen(call, LockedFeatureType::CHALLENGE))
+                Announce(call, PollType::CHALLENGE_MISSION_COMPLETE,
+                         PollDataChallengeMissionCompleteV1{.mission = mission, .challenge = Summarize(challenge)});
         }
         if (challenge.done || challenge.isCompleteToUnlock) return;
     }

@@ -69,12 +69,6 @@ struct MissionTerms {
     }
 
 private:
-    template <class Enum>
-    static std::string_view NameOf(Enum value) {
-        for (const auto& [name, number] : EnumNames(value))
-            if (number == static_cast<int64_t>(value)) return name;
-        return {};
-    }
     void Read(const AnyMessage& info);
 };
 

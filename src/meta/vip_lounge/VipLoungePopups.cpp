@@ -4,7 +4,6 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/NumberUtils.h"
-#include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "views/metagames/MetaGameDoor.h"
@@ -110,7 +109,9 @@ protected:
             cells[i].SetActive(product);
             if (!product) continue;
             cells[i].Find("Text Days").SetGlobalText("VIP_LOUNGE_SPIN_REWARD_PRODUCT_DAY", GetDays(product));
-            cells[i].Find("Text Coin").SetGlobalText("COMMA_STYLE_COIN", GetCoins(product));
+            cells[i]
+                .Find("Text Coin")
+                .SetGlobalText("COMMA_STYLE_COIN", GetCoinProductPredictCoin(product).totalItemCoins);
             cells[i]
                 .Find("Button Buy/Text")
                 .SetGlobalText("VIP_LOUNGE_SPIN_REWARD_PRICE", ReadValue<double>(product, "price"));
@@ -126,11 +127,6 @@ private:
         for (Blackboard* const reward : ReadValue<BlackboardList>(product, "rewardList"))
             if (const int days = ReadValue<int>(reward, "openDays")) return days;
         return 0;
-    }
-    static int64_t GetCoins(Blackboard* product) {
-        const auto coins =
-            ReadValue<int64_t>(GetItemFromProduct(product, ClientModels::ItemType::CREDIT), "baseCredit");
-        return TierUtils::GetTierFractionCoin(coins, TierUtils::GetMeTier());
     }
 
     void UpdateCashback() {

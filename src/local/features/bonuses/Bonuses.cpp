@@ -64,10 +64,10 @@ DailyWheelBonus Describe(const WheelStop& stop) {
             .baseCredit = stop.base};
 }
 
-// A new day gives one to who has none.
+// Each new day gives one.
 int64_t& DailySpinsLeft(Call& call) {
     int64_t& left = call.player.Number("dailySpin/left");
-    if (BeginsAnew(call.player.Number("dailySpin/day"), Today(call))) left = std::max<int64_t>(left, 1);
+    if (BeginsAnew(call.player.Number("dailySpin/day"), Today(call))) ++left;
     return left;
 }
 

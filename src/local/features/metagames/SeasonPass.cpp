@@ -188,7 +188,9 @@ private:
         return levels;
     }
     RewardResult Send(const RewardInfo& reward) const {
-        SendToInbox(call, reward, RewardCauseType::SEASON_PASS, rules["title"].Text(), rules["message"].Text());
+        const Json* const message = call.catalogue["season_pass"]["letters"].Find(Local::NameOf(reward.type));
+        if (!message) return Grant(call, reward);  // goes to the inbox by itself, such as card packs
+        SendToInbox(call, reward, RewardCauseType::SEASON_PASS, rules["title"].Text(), message->Text());
         return {.rewardType = reward.type, .isSentToInbox = true, .rewardInfo = reward};
     }
     void Add(int64_t earned) const {

@@ -1,5 +1,7 @@
 #include "local/features/shop/Bucks.h"
 
+#include <fmt/core.h>
+
 #include "local/features/Rewards.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
@@ -23,7 +25,8 @@ std::optional<BucksGift> FindBucksGift(Call& call) {
     return BucksGift{.giftId = static_cast<int>(today),
                      .freeBucks = BucksRule(call, "daily"),
                      .title = call.catalogue["shop"]["bucks"]["title"].Text(),
-                     .message = call.catalogue["shop"]["bucks"]["message"].Text(),
+                     .message = fmt::format(fmt::runtime(call.catalogue["shop"]["bucks"]["message"].Text()),
+                                            static_cast<double>(BucksRule(call, "daily")) / 100),
                      .createTimestamp = today * DAY,
                      .expireTimestamp = (today + 1) * DAY,
                      .type = InboxTypes::REWARD,
