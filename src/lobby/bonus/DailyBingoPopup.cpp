@@ -2,7 +2,9 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Rewards.h"
 #include "views/PopupView.h"
+#include "views/effects/CoinShower.h"
 
 namespace Korvane {
 
@@ -55,15 +57,27 @@ private:
     Routine Collect() {
         const auto rewards = Read<BlackboardList>("/dailyBingoInfo/rewardList");
         if (rewards.empty()) co_return Close();
+        const int64_t coins = BlackboardQueryUtils::GetRewardCoin(rewards);
         rewards->clear();
         Find("Button Collect").SetBool(false);
-        GSManager::Play("UI_Coin_Add");
+        const auto stampedBefore = GetStamped();
         for (SceneObject* const part : parts) {
             Blackboard::Of(*part)->SetValue("isClaimed", true);
             EventSender::SendEvent(part, {"OnFill"});
         }
-        co_await Seconds(1.2f);
+        co_await NextFrame();  // they have filled themselves by then
+        auto stamped = GetStamped();
+        std::erase_if(stamped, [&](const auto& part) { return std::ranges::count(stampedBefore, part) > 0; });
+        const bool isRowFull = stamped.size() > 1;  // the day's cell, and its row's prize
+        GSManager::Play(isRowFull ? "UI_Challenge_Reward" : "UI_Coin_Add");
+        if (coins > 0) CoinShower::Start(stamped, CoinShower::Direction::Collect);
+        co_await Seconds(isRowFull ? 2.4f : 1.4f);
         Close();
+    }
+    std::vector<Ref<SceneObject>> GetStamped() const {
+        auto stamped = parts;
+        std::erase_if(stamped, [](SceneObject* part) { return !Element::Of(part).Find("Stamp").IsActive(); });
+        return stamped;
     }
 
     std::vector<Ref<SceneObject>> parts;

@@ -43,6 +43,7 @@ class DailyWheelPopup : public PopupView {
         SetActive("Intro", false);
         SetActive("Jackpot", false);
         SetActive("Result", true);
+        GSManager::Play("UI_Coin_Booster_Result");
         SetGlobalText("Result/Text Total", "COMMA_STYLE_COIN", forWheel + forReturn + forFriends);
         SetActive("Result/Text Parts", forReturn + forFriends > 0);
         std::string parts = GetGlobalText("DAILY_BONUS_PART_WHEEL", {forWheel});

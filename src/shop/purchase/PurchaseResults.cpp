@@ -70,6 +70,7 @@ class PopupCoinWheelController : public PopupPurchaseResultController {
         wheel->SetLabels(labels);
         co_await wheel->Turn(drawn);
         suspense.reset();
+        GSManager::Play("UI_Coin_Booster_Result");
         for (const char* const name : {"Text", "Button Collect"}) SetActive(name, true);
     }
 

@@ -60,8 +60,9 @@ Routine PlayProgrammedLikes(Ref<KudoData> kudo) {
     toast.SetActive("Button Close", false);
     toast.ActiveAnimator();
     kudo->SendBiKudo("trigger", nullptr, true);
+    const int first = std::min(others, 2);  // "they and 2 others"
     for (float passed = 0; passed < COUNTING_TIME; passed += World::Current().clock.delta) {
-        toast.SetFlexibleText(key, static_cast<int>(others * (passed / COUNTING_TIME)));
+        toast.SetFlexibleText(key, first + static_cast<int>((others - first) * (passed / COUNTING_TIME)));
         co_await NextFrame();
     }
     toast.SetFlexibleText(key, others);

@@ -95,8 +95,7 @@ void GameSpinButton::UpdateIsSpinType() {
     const bool shows = type == SpinType::GameSpin || type == SpinType::BonusSpin;
     if (shows)
         Optional("Lucky").SetGlobalText(type == SpinType::BonusSpin ? "GAME_SPIN_TEXT_BONUS" : "GAME_SPIN_TEXT_LUCKY");
-    if (gameReady && shows != animator->GetBool("Appear"))
-        GSManager::Play(shows ? appearGameSpinSound : disappearGameSpinSound);
+    if (gameReady && shows && !animator->GetBool("Appear")) GSManager::Play(appearGameSpinSound);
     animator->SetBool("Appear", shows);
 }
 
@@ -105,6 +104,6 @@ void GameSpinButton::UpdateGameSpinCount() {
     SetGlobalText("Spins", GetPluralKey(), GameSpinsLeft());
 }
 
-DESCRIBE(GameSpinButton, BetButton, FIELDS(animator, appearGameSpinSound, disappearGameSpinSound))
+DESCRIBE(GameSpinButton, BetButton, FIELDS(animator, appearGameSpinSound))
 
 }

@@ -33,7 +33,7 @@ class GameSpinButton : public BetButton {
     OBJECT(GameSpinButton)
 
     Ref<Animator> animator;
-    std::string appearGameSpinSound, disappearGameSpinSound;
+    std::string appearGameSpinSound;  // when it leaves, one hears the bet fall back
 
 protected:
     void SetUp() override;

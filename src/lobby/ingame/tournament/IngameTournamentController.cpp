@@ -9,6 +9,7 @@
 #include "engine/files/Preferences.h"
 #include "lobby/ingame/tournament/IngameTournamentInfoController.h"
 #include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
@@ -269,6 +270,7 @@ Routine Panel::RoundEffectTournamentEnd() {
     result.Find("Text Sub")
         .SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_DESC_TEXT" : "TOURNAMENT_RESULT_LOSE_DESC_TEXT", GetRound(),
                        prize);
+    if (hasWon) GSManager::Play("UI_Challenge_Reward");
     co_await Announce("Result");
     if (!hasWon) co_await ShowLoss(GetGlobalText("TOURNAMENT_END_LOSE_RANK_TEXT", {rank}), 1);
     ShowBreak(GetPhase() == Status::BREAKING);
