@@ -19,8 +19,11 @@ protected:
     void Open(const char* button = "Gem Jackpot Event Button") {
         Tap(button);
         WaitFor("Gem Jackpot/Button Spin");
+        if (std::exchange(isFirstVisit, false)) Tap("Popup Information/Button Close");
         Run(0.5);
     }
+    bool isFirstVisit = true;
+
     void Climb(int to) {
         Tap("Gem Jackpot/Button Spin");
         WaitUntil("the steps", [&] { return std::ssize(FindAll("Win Base Area/Light")) == to; });

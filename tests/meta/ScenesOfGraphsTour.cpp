@@ -44,7 +44,7 @@ protected:
     // Its bundle comes with it.
     void VisitCollection() {
         Tap("Event Button/Lobby Button Scene");
-        WaitFor("Collecting Game/Tab Base Area");
+        Tap("Popup Common Ok/Button Yes");
         Back();
         WaitUntilGone("Collecting Game");
     }
@@ -91,7 +91,7 @@ TEST_F(ScenesOfGraphsTour, ShowTheCollectionAsTheGameDoes) {
         for (ClientModels::ScratcherPieceInfo& piece : Local::GetSharedPieces(call)) piece.possessions = count++;
     });
     Tap("Event Button/Lobby Button Scene");
-    WaitFor("Collecting Game/Tab Base Area");
+    Tap("Popup Common Ok/Button Yes");
     Show("Collection");
     const auto update = [&] {
         return Do("UpdateCollectingGame",

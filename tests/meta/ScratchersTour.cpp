@@ -90,7 +90,8 @@ TEST_F(ScratchersTour, ChestsBringPiecesAndPiecesMakeCards) {
     WaitForText("better chests");
     Tap("Bet/Button Minus");
     Tap("Meta Icon Group/In Game Button Scene");
-    WaitFor("Collecting Game/Tab Base Area");
+    WaitForText("chests bring pieces");
+    Tap("Button Yes");
     Stop("collection");
     Tap("Collecting Game/Chest 03");
     WaitFor("Chest Result/Chest");
@@ -156,6 +157,7 @@ TEST_F(ScratchersTour, TheCollectionClosesWithItsEventButNotOverACard) {
     Start();
     GivePieces(2);
     Tap("Event Button/Lobby Button Scene");
+    Tap("Button Yes");
     Tap("Collecting Game/Base/Button Scratch");
     WaitFor("Popup Scratcher Game/Button Scratch");
     Skip(Local::DAY);

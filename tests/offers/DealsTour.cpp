@@ -130,6 +130,7 @@ TEST_F(DealsTour, SellsChestsWhereTheyAreCollected) {
                                              "constraints": {"collectingGameId": 1}}}]})");
     StartAt(3);
     Tap("Event Button/Lobby Button Scene");
+    Tap("Button Yes");
     Tap("Collecting Game/Chest Buy");
     WaitForText("MORE CHESTS");
     Stop("chests");

@@ -14,7 +14,7 @@ namespace {
 
 MetaGameSign DescribeTower() {
     const bool isFree = GoldTower::IsFreeSpinReady();
-    return {.end = isFree ? EndOf(BlackboardQueryUtils::GetGemJackpotEventInfo(true)) : GoldTower::GetNextFreeSpin(),
+    return {.end = isFree ? 0 : GoldTower::GetNextFreeSpin(),
             .badge = isFree,
             .gauge = 0,
             .lockedLevel = MetaGameUtils::GetLockedLevel()};

@@ -3,6 +3,7 @@
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Temporarily.h"
@@ -63,25 +64,28 @@ protected:
         OnClick("Button Close", [this] {
             if (!leaving.IsRunning()) leaving = Leave();
         });
-        OnClick("Button Info", [this] {
-            MetaPopupUtils::OpenCommonInformationPopupCoroutine(sceneObject,
-                                                                {.pageCount = 2,
-                                                                 .infoTemplateFormat = "Gem Jackpot Information {0}",
-                                                                 .infoTextFormat = "GEM_JACKPOT_INFO_{0}",
-                                                                 .bundle = "mggemjackpotcontents"})
-                .Start(this);
-        });
+        OnClick("Button Info", &GemJackpotSceneController::Explain);
         OnEvent("OnFreeSpinReady", &GemJackpotSceneController::ShowFreeSpin);
         GoldTower::ShowOffers(Find("Event Badge"), "GEM_JACKPOT_REWARD_MULTIPLY_MAIN_TEXT_1",
                               "GEM_JACKPOT_SPIN_GEM_SALE_MAIN_TEXT");
         ShowFreeSpin();
         PrepareReels();
         ShowEventPrizes();
+        if (PlayerPrefsUtils::IsFirstTime("GEM_JACKPOT_FIRST_VISIT")) Explain();
     }
 
 private:
     static constexpr int STEPS_OF_A_FLOOR = 3;
     static constexpr float STEP_SECONDS = 0.12f, FLIGHT_SECONDS = 0.4f;
+
+    void Explain() {
+        MetaPopupUtils::OpenCommonInformationPopupCoroutine(sceneObject,
+                                                            {.pageCount = 2,
+                                                             .infoTemplateFormat = "Gem Jackpot Information {0}",
+                                                             .infoTextFormat = "GEM_JACKPOT_INFO_{0}",
+                                                             .bundle = "mggemjackpotcontents"})
+            .Start(this);
+    }
 
     MiniSlot& Slot(const char* path) const { return *Find(path).Get<MiniSlot>(); }
 

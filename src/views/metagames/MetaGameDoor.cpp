@@ -163,6 +163,9 @@ void MetaGameScreen::SetUp() {
     BlackboardQueryUtils::SetMetaGameSceneState(SceneState::EVENT_META_GAME);
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
     if (BlackboardQueryUtils::IsIngame()) Ref(MetaStreamingSoundController::Instance())->OnEnterMetaGameInSlot();
+    const Element end = Optional("Event End");
+    const auto event = PassiveEventManager::GetActiveEventInfo(BlackboardQueryUtils::MetaGameTypeToEventInfoType(type));
+    if (end && event) untilOver.Start(*this, EndOf(event), ShowTimeIn(end, "META_GAME_ENDS_IN"));
 }
 
 void MetaGameScreen::OnClose() {

@@ -2,10 +2,12 @@
 
 #include "state/metagames/MetaGames.h"
 #include "views/PopupView.h"
+#include "views/timers/Countdown.h"
 
 namespace Korvane {
 
-// The screen to which a MetaGameDoor leads. It covers the lobby or the machine until it is closed.
+// The screen to which a MetaGameDoor leads. It covers the lobby or the machine until it is closed, and says in its
+// "Event End", if it has one, when that will be over.
 class MetaGameScreen : public PopupView {
     OBJECT(MetaGameScreen)
 
@@ -23,6 +25,7 @@ private:
 
     MetaGameType type = MetaGameType::NONE;
     Routine leaving;
+    Countdown untilOver;
 };
 
 }

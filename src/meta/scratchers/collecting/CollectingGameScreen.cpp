@@ -2,6 +2,7 @@
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/ShopScene.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/motion/animator/Animator.h"
@@ -87,7 +88,7 @@ protected:
             untilEnd.Start(*this, end, {}, Act<>(&CollectingGameController::TellEnd));
         if (!tabs.empty()) current = tabs[0].first;
         ShowAll();
-        if (!GetSharePieceList().empty()) Begin([this] { return ShowPieces(0); });
+        Begin([this] { return Greet(); });
     }
 
 private:
@@ -103,6 +104,11 @@ private:
     }
     static std::string GetSlotPath(int place) { return fmt::format("Base/Scratcher Item 0{}", place + 1); }
     Blackboard* GetScratcherNow() const { return GetScratcher(current); }
+
+    Routine Greet() {
+        if (PlayerPrefsUtils::IsFirstTime("COLLECTING_GAME_FIRST_VISIT")) co_await Explain();
+        if (!GetSharePieceList().empty()) co_await ShowPieces(0);
+    }
 
     // One thing at a time.
     void Begin(auto action) {
