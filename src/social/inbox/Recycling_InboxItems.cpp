@@ -43,8 +43,14 @@ void Recycling_InboxItems::CreateItemList() {
     std::vector<InboxGroup> items = InboxUtils::GroupingInboxInfos(InboxList());
     std::move(items.rbegin(), items.rend(), std::back_inserter(data));
 
-    if (scrolled > 0) ResetItems(data.size());
-    else SetItems(data.size(), Bind(this, &Recycling_InboxItems::DrawRow));
+    const int64_t newestBefore = newestId;
+    for (Blackboard* const item : InboxList()) newestId = std::max(newestId, ReadValue<int64_t>(item, "id"));
+    if (scrolled <= 0) return SetItems(data.size(), Bind(this, &Recycling_InboxItems::DrawRow));
+    ResetItems(data.size());
+    const auto isNew = [&](Blackboard* entry) {
+        return InboxList().Contains(entry) && ReadValue<int64_t>(entry, "id") > newestBefore;
+    };
+    if (const int row = FindRow(isNew); row >= 0) ScrollTo(row);
 }
 
 void Recycling_InboxItems::DrawRow(SceneObject& cell, int row) {

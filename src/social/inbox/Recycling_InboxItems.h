@@ -19,7 +19,7 @@ class Recycling_InboxItems : public RecyclingList {
 
     Callback<void(int row)> onAccept;
 
-    // From the state. It stays where it is scrolled to.
+    // From the state. It stays where it is scrolled to, unless an item has come meanwhile.
     void CreateItemList();
     const InboxGroup& GetGroup(int row) const { return data.at(row); }
     // Of the first group whose first entry fits, or -1.
@@ -32,6 +32,7 @@ private:
     void DrawRow(SceneObject& cell, int row);
 
     std::vector<InboxGroup> data;
+    int64_t newestId = 0;
 };
 
 }

@@ -24,6 +24,8 @@ constexpr StateValue<int64_t> LEAGUE_BET{"./lpEligibleBet"};
 constexpr StateValue<int64_t> LOUNGE_BET{"./metaEligibleBetThreshold/vipLounge/qualifiedBetAmount"};
 constexpr StateValue<int64_t> DEPOT_BET{"./metaEligibleBetThreshold/vipLounge/buildDreamBetAmount"};
 
+bool MayBuild() { return IsDorodOvuzuzActive() && !IsLockedFeature(ClientModels::LockedFeatureType::VIP_LOUNGE); }
+
 class EligibleBetClubLeaguePoint : public EligibleBetItem {
     OBJECT(EligibleBetClubLeaguePoint)
 
@@ -107,7 +109,7 @@ private:
     static std::array<Row, 3> GetRows() {
         return {{{ClubUtils::IsClubber(), LEAGUE_BET()},
                  {IsVipLoungeUserActive(), LOUNGE_BET()},
-                 {IsDorodOvuzuzActive(), DEPOT_BET()}}};
+                 {MayBuild(), DEPOT_BET()}}};
     }
 
     void ShowRow(int index, const Row& row) const {
@@ -143,8 +145,7 @@ class EligibleBetDepotGauge : public EligibleBetItem {
 
 protected:
     bool IsAvailableInternal() const override {
-        return IsDorodOvuzuzActive() && IsVipLoungeEnabled() &&
-               (IsDorodOvuzuzValidGracePeriod() || !IsDorodOvuzuzIsGracePeriod());
+        return MayBuild() && IsVipLoungeEnabled() && (IsDorodOvuzuzValidGracePeriod() || !IsDorodOvuzuzIsGracePeriod());
     }
     int64_t GetThreshold() const override { return DEPOT_BET(); }
     void UpdateAll() override {
