@@ -46,6 +46,13 @@ TEST_F(ClockTest, ADayGivesOnceHoweverTheClockGoes) {
     EXPECT_EQ(Me().credit, coins);
 }
 
+TEST_F(ClockTest, EachDayBringsASpinOfTheWheelAlsoToWhoHasKeptOne) {
+    Start(today);
+    Start(today + DAY);
+    for (const Error expected : {Error::OK, Error::OK, Error::COOLTIME_NOT_YET_ERROR})
+        EXPECT_EQ(Try("/v0/main/daily_bonus_wheel/spin", DailyBonusWheelSpinRequest()), expected);
+}
+
 TEST_F(ClockTest, JackpotsGoOnGrowing) {
     Start(ahead);
     now = today;

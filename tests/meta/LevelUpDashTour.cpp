@@ -26,6 +26,8 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
     Stop("machine");
     Spin();
     Spin();
+    EXPECT_TRUE(Find("Popup Level Up"));
+    EXPECT_FALSE(Find("Popup Level Up Dash Main")) << "the level is told first";
     WaitFor("Popup Common Reward");
     Stop("reward");
     Tap("Popup Common Reward/Button Collect");

@@ -89,7 +89,7 @@ TEST_F(BarFeaturesTour, TellsWhatABetEarns) {
     Tap("Button Spin");
     Run(0.4);
     EXPECT_EQ(Find("League Note")->transform.scale.x, 0) << "over reels that spin";
-    WaitForText("LP x1.5");
+    WaitForText("LEAGUE POINTS x1.5");
 }
 
 TEST_F(BarFeaturesTour, GivesAMemberOfTheLoungeHigherBets) {

@@ -87,7 +87,7 @@ TEST_F(DoorsTour, TheNextMachinesAreOfferedToMembers) {
     TapAt(Canvas::LocalToScreen(*Find("Slot Tag Green"), {}));
     BuyMembership();
     TapAt(Canvas::LocalToScreen(*Find("Slot Tag Green"), {}));
-    WaitForText("Bonus spins left today: 40");
+    WaitForText("Free spins left today: 40");
     Stop("member");
     Tap("Early Access Tile");
     WaitFor("In Game");
@@ -103,7 +103,7 @@ TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGo) {
     WaitFor("Early Access Tile/Lock");
     Tap("Early Access Tile");
     BuyMembership();
-    WaitForText("Bonus spins left today: 40");
+    WaitForText("Free spins left today: 40");
     EXPECT_FALSE(Find("Early Access Tile/Lock"));
     Stop("open");
 }

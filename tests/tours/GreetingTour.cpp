@@ -35,6 +35,7 @@ TEST_F(GreetingTour, ANewPlayerIsWelcomedOnceAndPaidForHisFirstQuest) {
     Stop("quest");
     Spin();
     WaitForText("Done!");
+    EXPECT_EQ(Text("In Game Tutorial").find("/"), std::string::npos) << "the next quest waits";
     Stop("reward");
     WaitForText("Reach level 4");
     EXPECT_EQ(Get("/me/credit"), Me().credit);
