@@ -168,9 +168,8 @@ TEST_F(BarFeaturesTour, OrdersTheIconsAndHandsThemTheirEarnings) {
     Enter("golden");
     Tolerate("eventName");  // these icons have no feature behind them
     for (const auto type : {MetaGameType::POKER_MASTERS, MetaGameType::HIDDEN_OBJECTS}) OfferIcon(type);
-    for (const char* const path :
-         {"/hiddenUniverseInfo/active", "/hiddenUniverseInfo/activeForUser", "/vuzerOzuzeviInfo/isClubber",
-                                   "/vuzerOzuzeviInfo/isClubQualified"})
+    for (const char* const path : {"/hiddenUniverseInfo/active", "/hiddenUniverseInfo/activeForUser",
+                                   "/vuzerOzuzeviInfo/isClubber", "/vuzerOzuzeviInfo/isClubQualified"})
         Set(path, true);
     EventSender::SendGlobalMetaEvent({"OnRefreshMetaGame", 0, 0});
     WaitFor("Event Button Area 1/POKER_MASTERS");
