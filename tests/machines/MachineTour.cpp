@@ -119,7 +119,7 @@ void MachineTour::TourBaseGame(std::string_view loss, std::string_view win) {
     MachineEvents::SendContentUIEvent("OpenPaytable");
     for (const char* const page : {"pays", "features", "lines"}) {
         Stop(page);
-        Tap("Pay Table/Button Next");
+        TryTap("Pay Table/Button Next");  // one page needs none
     }
     Tap("Pay Table/Button Close");
     WaitUntilGone("Pay Table");

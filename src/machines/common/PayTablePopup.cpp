@@ -33,6 +33,8 @@ class PayTablePopup : public PopupView {
         for (Blackboard* const line : lines) AddLine(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
         howToWin = lines.empty() ? MachineText("WAYS_RULE") : MachineText("LINES_RULE", {std::ssize(lines)});
         Arrange();
+        if (std::ranges::count_if(pages, [](const auto& page) { return !page->GetChildren().empty(); }) < 2)
+            for (const char* const arrow : {"Button Back", "Button Next"}) SetActive(arrow, false);
         OnClick("Button Back", [this] { Turn(pages.size() - 1); });
         OnClick("Button Next", [this] { Turn(1); });
         shownPage = pages.size() - 1;

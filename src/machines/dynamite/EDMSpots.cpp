@@ -114,13 +114,13 @@ class EDMBonusReelController : public BetFeature {
         upgraded = ReadChanges("upgraded");
         co_return;
     }
-    // That is the next of the reels to stop.
-    void StopColumn(int column) {
-        for (int i = column; i < std::ssize(spots); i += columns)
+    // Each column stops with its reel, once the next one's turn has come.
+    void StopBefore(int column) {
+        for (int i = column - 1; i >= 0 && i < std::ssize(spots); i += columns)
             if (spots[i]->IsRolling()) stops.push_back(Stop(spots[i]));
     }
     Routine AfterStop() override {
-        for (int column = 0; column < columns; ++column) StopColumn(column);
+        for (int column = 1; column <= columns; ++column) StopBefore(column);
         co_await AwaitAll(this, std::exchange(stops, {}));
         if (!upgraded.empty()) co_await Upgrade();
     }
@@ -206,7 +206,7 @@ private:
     std::vector<Routine> stops;
 };
 DESCRIBE(EDMBonusReelController, BetFeature, FIELDS(spot, count, columns, character, throwSeconds, creditValueList),
-         OPERATIONS(StopColumn))
+         OPERATIONS(StopBefore))
 
 }
 

@@ -136,6 +136,12 @@ class PHBScratchingController : public Component {
         SetScratchingAllReady(false);
     }
 
+    // The same for one that nobody can scratch any more.
+    void GiveUp() {
+        Setup();
+        for (const auto& field : scratcherList) field->Scratching(true);
+    }
+
     Routine HideScratch() {
         isReadyOpen = false;
         for (const auto& field : scratcherList) field->HideScratch();
@@ -312,9 +318,8 @@ class PHBCardGame : public BetFeature {
         co_await card->Play();
         isCovered = false;
     }
-    // One that nobody can scratch any more is shown open, as at the entry.
     void OnTurnEnd() override {
-        if (std::exchange(isCovered, false)) card->Setup();
+        if (std::exchange(isCovered, false)) card->GiveUp();
     }
     Routine AfterWins() override {
         if (FindValue<int64_t>("./spin/earnCredit") >= megaWinBets * FindValue<int64_t>("./betCredit"))

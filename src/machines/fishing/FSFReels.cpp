@@ -154,6 +154,7 @@ class FSFTopBoard : public MachineFeature {
         isFull = game;
         counting.Stop();
         counting = isFull ? CountTo(most, GetEnterBet(*game), arrivals) : CountTo(inRoom, mine, arrivals);
+        if (isFull) co_await counting;  // it is why the game follows
         co_return;
     }
 

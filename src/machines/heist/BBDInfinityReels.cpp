@@ -148,7 +148,7 @@ private:
             symbols.push_back(cell.symbol == PRIZE ? window->MakeSymbol(PRIZE, -1) : window->MakeSymbol(cell.symbol));
             if (cell.symbol == PRIZE) symbols.back()->customData["credit"] = cell.worth;
         }
-        const Routine growth = zoom->GrowToColumns(column + 1);
+        co_await zoom->GrowToColumns(column + 1);
         window->Spin([=](Cell cell) { return cell.column != column; });
         Expectation& expectation = window->data().expectation;
         expectation = Expectation::NoneOf(window->data().column);
@@ -158,10 +158,10 @@ private:
         const int place = reel->strip()->GetRandomIndex();
         reel->strip()->ReplaceRange(place, symbols);
         reel->nextIndex = window->data().row + place;
-        co_await PauseUnlessPressed(this, 1.3f);
+        co_await PauseUnlessPressed(this, 0.8f);
         MachineEvents::SendSlotEvent("StopSlotMachine", {}, window->machine().slotIndex);
         reel->movement->Stop();
-        while (!reel->movement->IsStopped() || growth.IsRunning()) co_await NextFrame();
+        while (!reel->movement->IsStopped()) co_await NextFrame();
         window->machine().movement->OnStoppedSlotMachine();
         Quieten(column, cells);
         CountLoot(cells);

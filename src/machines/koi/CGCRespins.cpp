@@ -9,6 +9,8 @@ namespace ZaruDovido::Slot::CGC {  // koi
 
 namespace {
 
+constexpr int WILD = 0, BLANK = 13;
+
 // Wilds that grow over their whole reel once it has stopped, into a single tall one that the symbol in the middle
 // shows.
 class CGCWildExtension : public MachineFeature {
@@ -21,14 +23,15 @@ class CGCWildExtension : public MachineFeature {
         GSManager::Play("Wild Expand");
         for (const int column : expanded) reels.ReelAt({column, 0});  // throws before anything changes
         for (const int column : expanded) {
-            for (int row = 0; row < reels.data().row; ++row) reels.Put({column, row}, reels.MakeSymbol(WILD));
-            reels.SymbolAt({column, reels.data().row / 2}).Play("Grow");
+            const int middle = reels.data().row / 2;
+            for (int row = 0; row < reels.data().row; ++row) {
+                reels.Put({column, row}, reels.MakeSymbol(WILD));
+                if (row != middle) reels.Replace({column, row}, reels.MakeSymbol(BLANK));  // behind the tall one
+            }
+            reels.SymbolAt({column, middle}).Play("Grow");
         }
         co_await PauseUnlessPressed(this, 0.8f);
     }
-
-private:
-    static constexpr int WILD = 0;
 };
 DESCRIBE(CGCWildExtension, MachineFeature)
 
@@ -72,7 +75,7 @@ class CGCSymbolJackpotController : public MachineFeature {
     void OnTurnEnd() override { boards->Hide(); }
 
 private:
-    static constexpr int BLANK = 13, RESPINS = 3;
+    static constexpr int RESPINS = 3;
 
     std::vector<WindowGroup::Landing> ReadCoins(const Blackboard& respin) const {
         std::vector<WindowGroup::Landing> coins;

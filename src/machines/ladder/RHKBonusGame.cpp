@@ -10,6 +10,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
+#include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::RHK {  // ladder
 
@@ -18,7 +19,8 @@ using namespace MachineEvents;
 
 namespace {
 
-constexpr int JACKPOT_BONUS_ID = 22801, GRAND_JACKPOT_INDEX = 4, BONUS_SYMBOL_INDEX = 9, VALUE_SYMBOL_INDEX = 11;
+constexpr int JACKPOT_BONUS_ID = 22801, GRAND_JACKPOT_INDEX = 4, PLAIN_SYMBOL_INDEX = 7, BONUS_SYMBOL_INDEX = 9,
+              VALUE_SYMBOL_INDEX = 11;
 
 // The ladder of boards, set up whenever it appears in a turn. Collected symbols climb it, and the prizes of value
 // symbols go to all boards above the current one. The last board is the grand jackpot.
@@ -227,6 +229,7 @@ class RHKRichHitGame : public MachineFeature {
         SendContentUIEvent("PlayBonusBGM");
         flow().ShowReels(ladder->slotMachine);
         ladder->slotMachine->machine().Shuffle();
+        HideHits();
         ladder->sceneObject->SetActive(true);
         co_await ladder->RefreshSpinInfo();
         co_await PauseUnlessPressed(this, 1);
@@ -248,6 +251,15 @@ class RHKRichHitGame : public MachineFeature {
 
 private:
     static constexpr float RESULT_SECONDS = 12;
+
+    // What stands there before the first spin counts for nothing.
+    void HideHits() const {
+        const ReelWindow& reels = *ladder->slotMachine;
+        reels.machine().VisitVisible([&](const BaseSymbol& symbol) {
+            if (SymbolTable::Current().Of(symbol.symbolIndex()).lands)
+                reels.Replace({symbol.column, symbol.row}, reels.MakeSymbol(PLAIN_SYMBOL_INDEX));
+        });
+    }
 
     Routine NoteSkip() {
         co_await NextEvent(this, SPIN_BUTTON, SPIN_BUTTON);

@@ -111,6 +111,7 @@ private:
         const int count = result->GetValue<int>("spinCount");
         Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
                                     FREE_SPINS, count, 0, count);
+        winShow->Clear();
         co_await popups->Announce(std::to_string(count), MachineText("FREE_SPINS", {count}),
                                   MachineText("FREE_SPINS_DETAIL"));
         BonusUtils::BeginBonus1(result);

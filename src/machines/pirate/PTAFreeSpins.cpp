@@ -37,7 +37,9 @@ class PTAFreeSpinFeatureController : public Component {
         return currentStage < counters.size() ? counters[currentStage]->sceneObject : nullptr;
     }
 
-    void Count() {
+    // Returns whether that has reached a stage.
+    bool Count() {
+        const size_t before = currentStage;
         GSManager::Play("Pop");
         for (size_t i = 0; i < counters.size(); ++i) {
             int& missing = currentCollectibleCount.at(i);
@@ -46,6 +48,7 @@ class PTAFreeSpinFeatureController : public Component {
             else counters[i]->animator->SetTrigger("Update");
         }
         SetCounters();
+        return currentStage > before;
     }
     void ShowSticky(int reelCount) const {
         GSManager::Play(voxReelUnlockSounds.at(reelCount));
@@ -119,15 +122,17 @@ class PTAFreeSpins : public MachineFeature {
     Routine AfterStop() override {
         if (!isPlaying) co_return;
         const Patience patience;
+        bool isStageReached = false;
         for (const auto& window : flow().spunReels())
             for (const auto& collectible : window->FindShown(SymbolAttribute::Scatter3)) {
                 const Ref<SceneObject> target = panel->GetFlyTarget();
-                if (!target) co_return;
+                if (!target) break;
                 collectible->Play("Win");
                 GSManager::Play("Whoosh");
                 co_await flights->Fly(collectible->sceneObject, target, {}, nullptr, patience);
-                panel->Count();
+                isStageReached |= panel->Count();
             }
+        if (isStageReached) co_await patience.Pause(this, 1.2f, 0.6f);  // before the reels spin again
     }
 
     void OnTurnEnd() override {

@@ -100,6 +100,7 @@ void PLKBallGenerator::Clear() {
         ball->Get<PooledObject>()->ReturnToPool();
     }
     wheelBalls.clear();
+    potCounts.clear();
     slowMotionList.clear();
     isSlowMotion = isHurried = false;
     for (const char* const side : {"Left", "Right"}) mainAnimator->SetBool(side, false);
@@ -120,6 +121,7 @@ void PLKBallGenerator::BallGenerate(BallFall fall) {
     const auto& paths = ballDataList.at(fall.goal)->caseData;
     PLKBall& ball = *Ref(ballPool->GetObject(false)->Get<PLKBall>());
     activeBallList.emplace_back(&ball);
+    if (HeatsPot(fall)) potCounts.push_back(fall.progress);
     SetCalled(Moment::FixedStep, true);
     ball.StartPlayback(paths.at(DrawPath(paths.size())).ballSimData, fall);
 }
@@ -181,7 +183,7 @@ Routine PLKBallGenerator::SlowMotion() {
 void PLKBallGenerator::Land(PLKBall& ball) {
     ball.play = false;
     std::erase(activeBallList, Ref(&ball));
-    const auto [index, multiplier, isRetrigger, progress] = ball.fall;
+    const auto [index, multiplier, isRetrigger, ofPot] = ball.fall;
     PLKGoal& goal = *goalList.at(index);
     const int64_t product = multiplier * goal.multiplier;
     if (product > 1) {
@@ -205,7 +207,10 @@ void PLKBallGenerator::Land(PLKBall& ball) {
     } else if (earned > 0) {
         GSManager::Play(multiplier > 1 ? "Fever Collect" : "Multiplier Collect");
     }
-    if (index == FEVER_INDEX && multiplier == 1) onFeverBall(progress);
+    if (HeatsPot(ball.fall)) {  // whichever arrives first
+        onFeverBall(potCounts.front());
+        potCounts.pop_front();
+    }
     if (isRetrigger) onRetrigger();
     ball.Get<PooledObject>()->WaitAndReturnToPool(multiplier > 1 ? LINGER_SECONDS : 0);
 }

@@ -130,6 +130,7 @@ class PLKBallGenerator : public Component {
     void OnFixedStep() override;
 
 private:
+    static bool HeatsPot(const BallFall& fall) { return fall.goal == FEVER_INDEX && fall.multiplier == 1; }
     void Move(PLKBall& ball);
     void Touch(PLKBall& ball);
     void Land(PLKBall& ball);
@@ -138,6 +139,7 @@ private:
 
     std::vector<Ref<Animator>> pegs;
     std::vector<Ref<PLKBall>> activeBallList;
+    std::deque<int> potCounts;            // to be shown as those that heat the pot arrive
     std::vector<size_t> randomIndexList;  // of the paths that this spin has used
     std::deque<std::pair<Ref<PLKBall>, int>> slowMotionList;
     bool isSlowMotion = false, isHurried = false;

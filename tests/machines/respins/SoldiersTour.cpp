@@ -26,7 +26,7 @@ TEST_F(SoldiersTour, PaysGears) {
     EXPECT_EQ(
         Play(R"({"stops": [8, 8, 8, 8, 0], "twists": {"enough": 99, "coins": [[1, 1]], "gears": {"bonus_id": 24300,
         "respins": 1, "lands": 0}}})"),
-        4 * BET);
+        5 * BET);
 }
 
 TEST_F(SoldiersTour, SellsTheBrigade) {

@@ -37,7 +37,6 @@ void PlayKeno(Call& call, const KenoPlayRequest& request, KenoPlayResponseV1& an
     const Json::List& pays = rules["enter"]["custom"]["keno_pays"].Items()[picks.size() - 1].Items();
     Win(call, call.turn.win = hits == 0 ? 0 : bet * Whole(pays.at(hits - 1)));
     CountPlay(call);
-    EndTurn(call);
     TellAsOfASpin(call, answer);
     const Json contents =
         Json::Object{{"draw_result", Json::List(balls.begin(), balls.end())}, {"earn_credit", call.turn.win}};

@@ -12,9 +12,21 @@ namespace Pearls {
 enum Bag { PRIZES, DOUBLE, PEARLS };
 enum Symbol { LAMP = 13, SACK, OYSTER };
 
+// One that tips over loses what falls into it in the same spin, too.
+void EmptyTipped(Deal& deal) {
+    for (const Json& bonus : deal.bonuses) {
+        const Json::List& prizes = bonus["result"]["prizes"].Items();
+        Json::List counts = deal.Kept()["pots"].Items();
+        for (size_t bag = 0; bag < prizes.size(); ++bag)
+            if (Whole(prizes[bag]) > 0) counts.at(bag) = 0;
+        deal.Keep("pots", std::move(counts));
+    }
+}
+
 // Each bag that opens adds what it holds to the free spins.
 void OpenBags(Deal& deal) {
     const Json::List open = FillPots(deal);
+    EmptyTipped(deal);
     if (open.empty()) return;
     const int64_t prize = deal.CreditOf(deal.Draw("prizes"));
     Json rules = deal.table.machine["games"]["free"]["twists"]["pearl_treasures"];
@@ -28,7 +40,7 @@ void OpenBags(Deal& deal) {
                                                  {"twists", Json::Object{{"pearl_treasures", rules}}}}}});
 }
 
-// The fullest tips over, and perhaps others: they pay at once, and are empty.
+// The fullest tips over, and perhaps others: they pay at once.
 void TipBags(Deal& deal) {
     Json::List counts = deal.Kept()["pots"].Items(), prizes;
     counts.resize(deal.Number("bags"), Json(0));
@@ -38,9 +50,7 @@ void TipBags(Deal& deal) {
         const bool tips = bag == fullest || deal.Happens("tips");
         prizes.emplace_back(tips ? deal.CreditOf(deal.Draw("gifts")) : 0);
         win += Whole(prizes.back());
-        if (tips) counts[bag] = 0;
     }
-    deal.Keep("pots", std::move(counts));
     deal.bonuses.emplace_back(
         Json::Object{{"bonus_id", deal.rules["bonus_id"]}, {"win", win}, {"result", Json::Object{{"prizes", prizes}}}});
 }

@@ -38,8 +38,9 @@ void WindowZoom::ShowColumns(int count) {
 
 Routine WindowZoom::GrowToColumns(int count) {
     const int before = columns;
-    ShowColumns(count);
+    if (count < before) ShowColumns(count);  // no reel ever stands outside of the frame
     co_await Glide(this, 0.6f, [=, this](float part) { FitColumns(std::lerp(before, count, part)); });
+    ShowColumns(count);
 }
 
 void WindowZoom::FitColumns(float count) const {
