@@ -164,8 +164,11 @@ void ActingBoard::Place(int cell, bool isPlain) {
     int symbol = deal.DrawNumber("symbols");
     const Json& rule = RuleOf(symbol);
     const auto repeats = [this](const Cell& each) { return RuleOf(each.symbol)["repeats"] == true; };
+    const auto unlocks = [this](const Cell& each) { return RuleOf(each.symbol).Find("unlocks") != nullptr; };
+    const auto isLocked = [](const Cell& each) { return each.waits > 1; };  // the others open by themselves now
     if (isPlain || (rule.Find("pot") && openPots.at(Whole(rule["pot"])) == false) ||
         (rule.Find("opens") && openRows == rows) ||
+        (rule.Find("unlocks") && FindOpen(isLocked).size() <= FindOpen(unlocks).size()) ||
         (deal.rules.Find("multiplies") && rule["repeats"] == true && !FindOpen(repeats).empty()) ||
         (rule.Find("effect") && HasMost()))
         symbol = coin;

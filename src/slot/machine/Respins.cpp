@@ -63,7 +63,7 @@ Routine Respins::PlayBonus() {
             co_await Respin(landing);
             if (!keepsCount && !landing.empty()) {
                 for (const Coin& coin : landing) left[board->BoardOf(coin.cell)] = most;
-                if (!lamps) Jump(this, flow().title);
+                Jump(this, flow().title);
             }
             for (const Coin& coin : held)
                 if (coin.waits > 0) board->SymbolAt(coin.cell).Play("CountDown");
@@ -181,9 +181,8 @@ Routine Respins::PayCoin(Coin coin, Patience patience) {
 
 void Respins::ShowLeft() {
     for (size_t i = 0; i < std::min(counters.size(), left.size()); ++i) counters[i]->Show(std::to_string(left[i]));
-    if (!lamps) return flow().title->SetText(MachineText("RESPINS_LEFT", {left.at(0), CountHeld()}));
-    flow().title->SetText(MachineText(caption));
-    lighting = lamps->Light(left.at(0));
+    flow().title->SetText(MachineText("RESPINS_LEFT", {left.at(0), CountHeld()}));
+    if (lamps) lighting = lamps->Light(left.at(0));
 }
 
 // On each of the boards.

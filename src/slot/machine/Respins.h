@@ -51,7 +51,7 @@ class Respins : public MachineFeature {
     std::vector<RespinEffect> effects;                           // of the acts, by their number
     Ref<WindowZoom> zoom;                                        // of a board that opens row by row,
     Ref<RowLocks> locks;                                         // or what covers its rows until then
-    Ref<Lamps> lamps;                                            // the respins that are left, in place of a number
+    Ref<Lamps> lamps;                                            // light up for the respins that are left
     std::vector<Ref<Meter>> counters;                            // and a number beside each of several boards
     Ref<JackpotBonus> jackpots;                                  // shows those that coins pay
     bool paysJackpotsFirst = false;                              // else they come last

@@ -7,7 +7,7 @@ namespace {
 struct DynamiteTour : MachineTour {
     DynamiteTour() : MachineTour("dynamite") {}
 
-    std::string Spots() const { return Text("Stage/Spots"); }
+    std::string Spots() const { return Text("Vein/Spots"); }
 };
 
 TEST_F(DynamiteTour, PlaysTheBaseGame) { TourBaseGame(); }

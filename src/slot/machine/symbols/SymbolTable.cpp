@@ -10,8 +10,9 @@ namespace ZaruDovido::Slot {
 void SymbolKind::OnRead(Content& content) {
     if (!sound.empty()) sounds["Stop Effect"] = sound;
     AssetSource* const assets = content.GetAssets();
-    if (!assets || (emoji.empty() && sign.empty())) return;
-    Json picture = Json::Object{{"from", sign.empty() ? "High Symbol" : "Low Symbol"}, {"$emoji", emoji}};
+    if (!assets || (emoji.empty() && sign.empty() && drawing.empty())) return;
+    Json picture = Json::Object{{"from", sign.empty() ? "High Symbol" : "Low Symbol"}};
+    if (!emoji.empty()) picture.Set("$emoji", emoji);
     if (!sign.empty()) {
         const Json signs = assets->Read("Signs.json").value_or(Json());
         const Json& outline = signs[sign];

@@ -12,7 +12,7 @@ struct SymbolKind {
 
     std::string emoji;    // on its picture, unless it has sprites,
     std::string sign;     // or one of the "Signs"
-    std::string drawing;  // that it stands in, where it isn't the machine's own kind
+    std::string drawing;  // that it stands in, where it isn't the machine's own kind, or that shows all by itself
     std::string hue;
     List<Ref<Picture>> sprites;  // the first is the usual one
     std::string caption;         // keys of texts: across its foot,
