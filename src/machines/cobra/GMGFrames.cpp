@@ -15,13 +15,18 @@ using namespace MachineEvents;
 
 namespace {
 
+constexpr int NO_FRAMES = -1;  // in place of the spins that they stay
+
 // Shows on the meter beside it for how many spins the frames stay.
 class GMGFrameSpinCount : public ChannelBehaviour {
     OBJECT(GMGFrameSpinCount)
 
     GMGFrameSpinCount() {
         const auto show = [this](const EventData& event) {
-            if (!*Noted<bool>("isFreeSpin")) Ref(Get<Meter>())->Update(MachineText("FRAMES_LEFT", {event.value}));
+            if (*Noted<bool>("isFreeSpin")) return;
+            const int left = event.value.To<int>();
+            Ref(Get<Meter>())
+                ->Update(left == NO_FRAMES ? MachineText("NO_FRAMES") : MachineText("FRAMES_LEFT", {left}));
         };
         Listen(SendContentUIEvent.name, {{"ForceUpdateSpinCount", show}, {"Update Frame Spin Count", show}});
     }
@@ -56,7 +61,7 @@ class GMGFrames : public BetFeature {
         if (CountFrames() > before) GSManager::Play("Chime");
         if (frames.spinCountForEnd == 0) endedAtBet = FindValue<int64_t>("./betCredit");
         else endedAtBet.reset();
-        SendContentUIEvent("Update Frame Spin Count", frames.spinCountForEnd);
+        SendContentUIEvent("Update Frame Spin Count", CountFrames() > 0 ? frames.spinCountForEnd : NO_FRAMES);
     }
 
     // Those of the bet that is set, and no others.
@@ -64,7 +69,7 @@ class GMGFrames : public BetFeature {
         const SpacialFrameInfo frames = GetCurrentSpacialFrameData();
         ClearSlotOverlay(*flow().baseReels);
         AddFrames(*flow().baseReels, frames);
-        SendContentUIEvent("ForceUpdateSpinCount", frames.spinCountForEnd);
+        SendContentUIEvent("ForceUpdateSpinCount", frames.positionList.empty() ? NO_FRAMES : frames.spinCountForEnd);
     }
     // They fade, and are still there, until they are drawn anew.
     void ShutOverlaySymbols() {

@@ -52,6 +52,7 @@ TEST_F(CobraTour, KeepsFramesForEachBetAndForThreeSpins) {
     }
     EXPECT_EQ(Play(R"({"stops": [8, 0, 0, 0, 0]})"), 0);
     EXPECT_EQ(CountFrames(), 0);
+    EXPECT_EQ(Text("Stage/Meter").find("LEFT"), std::string::npos);
 }
 
 TEST_F(CobraTour, ACobraCollectsTheFramesAndTheSymbolsAboveItDrop) {
