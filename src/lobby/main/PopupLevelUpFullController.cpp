@@ -56,6 +56,7 @@ protected:
     void OnBack() override { Confirm(); }
 
 private:
+    static constexpr int ITEMS_THAT_FIT = 4;
     static constexpr const char* MULTIPLIER_TYPES[] = {"coin",      "pog",      "dailyBoost",     "wheel",
                                                        "vipDeal",   "spinDeal", "earlyAccess",    "ticketedBonus",
                                                        "scratcher", "hogDeal",  "didaRuvevozDeal"};
@@ -111,15 +112,22 @@ private:
         MetaPopupUtils::OpenPopup(sceneObject);
         SetActive("Shade", true);
         SetActive("Shop", true);
-        Find("Shop/Shop Multiplier Area")
-            .Get<RecyclingList>()
-            ->SetItems<PopupLevelMultiplierItemController>(items.size(),
+        list = Find("Shop/Shop Multiplier Area").Get<RecyclingList>();
+        list->SetItems<PopupLevelMultiplierItemController>(items.size(),
                                                            [this](auto& row, int index) { row.OnInit(items[index]); });
+        SetActive("Shop/Arrow Right", std::ssize(items) > ITEMS_THAT_FIT);
+        OnClick("Shop/Arrow Right", &PopupLevelUpFullController::ShowMoreItems);
         OnClick("Shop/Button Shop", &PopupLevelUpFullController::OpenShop);
         OnClick("Shop/Button OK", &PopupLevelUpFullController::Confirm);
         LevelUtils::UpdatePrefsLevelMultiplier();
         BlackboardQueryUtils::StateValue<bool>{"/ShopCoinLevelMultiplyFlipEnabled"}.Set(true);
         BI_LevelUpShopUpgrade("trigger");
+    }
+
+    // After the last ones come the first again.
+    void ShowMoreItems() {
+        const bool isAtEnd = list->GetRemaining() < 1;
+        list->SmoothScrollTo(isAtEnd ? 0 : list->GetVisibleRows().front().index + ITEMS_THAT_FIT, 0.3f);
     }
 
     void Confirm() {
@@ -143,6 +151,7 @@ private:
     }
 
     std::vector<PopupLevelMultiplierItem> items;
+    Ref<RecyclingList> list;
     Json upgradeShopList;
 };
 DESCRIBE(PopupLevelUpFullController, PopupView)
