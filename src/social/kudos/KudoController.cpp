@@ -67,10 +67,11 @@ void KudoController::MakeKudoIcon(const std::string& iconName) const {
     SetActive("Image Area", MetaIconUtils::MakeInboxIconObject(iconName, ShowArea("Image Area")));
 }
 
-// In the middle of the lobby. Beside a machine it covers the player's level, so that title, jackpots and coins stay in
-// sight, and has no room for its sign.
+// Unless it keeps its place: in the middle of the lobby. Beside a machine it covers the player's level, so that title,
+// jackpots and coins stay in sight, and has no room for its sign.
 void KudoController::Place() {
     constexpr float HOME_BUTTON = 92, BAR = 76;
+    if (keepsPlace) return;
     const bool isBeside = BlackboardQueryUtils::IsIngame();
     SetActive("Sign", !isBeside);
     const Ref<Rectangle> toast = Get<Rectangle>();
@@ -121,6 +122,6 @@ void KudoController::OnDisappearKudo() {
     }
 }
 
-DESCRIBE(KudoController, View)
+DESCRIBE(KudoController, View, FIELDS(keepsPlace))
 
 }

@@ -12,6 +12,8 @@ class KudoController : public View {
     static constexpr int PROFILE_COUNT = 3;
     enum class Answer { None, Accept, Skip };
 
+    bool keepsPlace = false;  // that of its scene
+
     template <class... A>
     void SetFlexibleText(std::string_view key, const A&... arguments) const {
         SetGlobalText("Flexible Kudo Text", key, arguments...);

@@ -15,7 +15,7 @@ TEST_F(DynamiteTour, HasFairRounds) { ExpectFairRounds(); }
 
 // Everything lands that does something, on all rows in the end.
 TEST_F(DynamiteTour, OpensRowByRow) {
-    TourFeature(R"({"stops": [0, 0, 0, 0, 0], "twists": {"scatters": 0, "lands": 12, "coins": [[0.1, 1]],
+    TourFeature(R"({"stops": [0, 0, 0, 0, 0], "twists": {"scatters": 0, "lands": 8, "coins": [[0.1, 1]],
         "symbols": [[12, 4], [13, 1], [14, 1], [15, 1], [16, 1], [18, 2], [19, 1], [20, 5], [21, 1], [22, 1]]}})",
                 4, R"({"stops": [0, 0, 0, 0, 0], "twists": {"scatters": 9}})");
 }
