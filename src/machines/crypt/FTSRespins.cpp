@@ -140,7 +140,6 @@ private:
         }
         for (const Ref<Blackboard>& boost : entry->GetValue<BlackboardList>("boostList")) {
             MachineEvents::SendContentUIEvent("OnRespinBoost", side);
-            GSManager::Play("Add Symbol Fly");
             co_await boostFlights->Fly(icon, WildOf(boost).sceneObject, "+", PictureOf(side), patience);
             WildOf(boost).symbolInfo->customData["boostPrize"] = boost->GetValue<double>("boostPrize");
             WildOf(boost).Play("UpdateCoins");

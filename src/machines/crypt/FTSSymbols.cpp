@@ -48,15 +48,16 @@ class FTSStickyWildBehaviour : public Component {
         prize.type = prize.coinAmount > 0 ? FTSWildPrizeInfo::COINS : FTSWildPrizeInfo::JACKPOT;
         Show(side);
     }
-    void WinPrize(int side) const { Show(side); }
+    void WinPrize(int side) const { Bump(side); }
     void Lock(int side) const { sideCounters.at(side)->color.a = 0.45f; }
 
 private:
     void Show(int side) const {
         sideCounters.at(side)->SetText(prizeInfos[side].Text());
-        Ref(sideCounters[side]->Get<Animator>())->SetTrigger("Update");
+        Bump(side);
         GSManager::Play("Pop");
     }
+    void Bump(int side) const { Ref(sideCounters.at(side)->Get<Animator>())->SetTrigger("Update"); }
 
     std::array<FTSWildPrizeInfo, SIDE_COUNT> prizeInfos;
 };

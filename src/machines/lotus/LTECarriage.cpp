@@ -93,7 +93,8 @@ private:
     Routine UpdateRoutine(Ref<Meter> meter, std::string prize) {
         GSManager::Play("Pop");
         const Ref<Picture> picture = meter->sceneObject->FindChild("Icon")->Get<Image>()->GetPicture();
-        Ref(sceneObject->GetAbove<MachineFlow>())->flights->Fly(station, meter->sceneObject, prize, picture);
+        Ref(sceneObject->GetAbove<MachineFlow>())
+            ->flights->Fly(station, meter->sceneObject, prize, picture, {}, "Coin_Count_End");
         co_await Seconds(updateDelay);
         meter->animator->SetTrigger("Update");
         SetCountersText();

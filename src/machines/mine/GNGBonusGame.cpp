@@ -159,7 +159,7 @@ private:
         co_await MoveTrain(patience);
         MoveTrain({});  // out of sight, while the total comes
         BonusUtils::AddBonusEarnCredit(BonusValue<int64_t>("earnCredit"));
-        GSManager::Play("Win_Medium");
+        GSManager::Play("Coin_Count_End");
         co_await PauseUnlessPressed(this, 1);
     }
 
