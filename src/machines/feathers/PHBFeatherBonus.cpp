@@ -195,10 +195,11 @@ private:
     Routine CollectForJackpot(Ref<PHBFeatherSymbol> picked, int level) {
         GSManager::Play(level >= 2 ? "Grand JP Appears" : "JP Appears");
         co_await flow().flights->Fly(picked->sceneObject, jpAnimatorList.at(level)->sceneObject, {}, featherPicture, {},
-                                     "JP Board Blinks");
+                                     "");  // its board sounds
         ShowProgress(level, jpProgressive[level] + 1);
-        if (jpProgressive[level] < COUNT_JP_FOR_TRIGGER) co_return;
-        GSManager::Play("JP Win Scatter");
+        const bool hasWon = jpProgressive[level] == COUNT_JP_FOR_TRIGGER;
+        GSManager::Play(hasWon ? "JP Win Scatter" : "JP Board Blinks");
+        if (!hasWon) co_return;
         co_await jackpots->Pay(jackpots->TakeNext());
         ShowProgress(level, 0);
     }

@@ -1,5 +1,6 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/control/Control.h"
+#include "engine/ui/graphic/Image.h"
 #include "machines/MachineTour.h"
 #include "slot/machine/Awaiting.h"
 
@@ -72,6 +73,14 @@ TEST_F(FeathersTour, ShowsABadgeForEachWinOfARichCard) {
     EXPECT_EQ(FindAll("Blackout/Second/Badge").size(), 2);
     EXPECT_NE(Text("Blackout/First").find("2,300"), std::string::npos);
     EXPECT_EQ(Finish(), 2300 + 1400 + 700 + 450);
+}
+
+TEST_F(FeathersTour, ShowsACardOpenThatNobodyCanScratchAnyMore) {
+    Sit();
+    Tolerate("The turn ends early");
+    Play(R"({"wins": false, "damage": {"windows": [{}]}})");
+    Run(1);
+    EXPECT_EQ(Find("Card/Field/Foil")->Get<Image>()->fillAmount, 0);
 }
 
 TEST_F(FeathersTour, SurvivesBadAnswers) {
