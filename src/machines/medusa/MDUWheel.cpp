@@ -39,9 +39,8 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     MachineEvents::SendWinEvent("WheelResult");
     BonusUtils::AddRestOfBonusCredit();
     MachineEvents::UpdateTurnCredit(true);
-    const Routine shown = flow().popups->Show(popup);
-    CountCredit(popup->number, credit, popup->seconds / 2);
-    co_await shown;
+    popup->CountTo(credit, 1.5f);
+    co_await flow().popups->Show(popup);
     Ref(stage->Get<Animator>())->SetTrigger("Outro");
     co_await Seconds(0.35f);
     Close();
