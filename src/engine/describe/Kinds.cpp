@@ -114,7 +114,16 @@ std::string EnumType::Text(const void* value) const {
     return std::to_string(number);
 }
 
+// A list has the flags of all its items.
 void EnumType::Read(void* to, const Json& json, Content& content) const {
+    if (json.Is<Json::List>()) {
+        int64_t flags = 0;
+        for (const Json& item : json.Items()) {
+            Read(to, item, content);
+            flags |= Number(to);
+        }
+        return Put(to, flags);
+    }
     if (json.Is<std::string>())
         for (const auto& [name, each] : getNames())
             if (json.Text() == name) return Put(to, each);
