@@ -143,7 +143,7 @@ private:
         patience.emplace();
         for (const LandingEgg& egg : eggs)
             if (!nest->Has(egg.cell)) nest->Take(board->SymbolAt(egg.cell), egg.cell, egg.coin);
-        if (!eggs.empty()) co_await Pause(1.5f, 0.4f);
+        if (!eggs.empty()) co_await Pause(1.2f, 0.4f);
         co_await Fall(isFirst);
         if (isFirst) co_await Collect(ReadWinners(BonusValue<BlackboardList>("initialWinSymbolPositions")), 0);
         else co_await Collect(ReadWinners(step->GetValue<BlackboardList>("winSymbolPositions")), after - before);
@@ -181,7 +181,9 @@ private:
         const Routine falling = nest->Fall(board);
         if (isMoving && isFirst) co_await Pause(1);
         co_await falling;
-        if (isMoving) GSManager::Play("Reel_Stop_1");
+        if (!isMoving) co_return;
+        GSManager::Play("Reel_Stop_1");
+        co_await Pause(0.3f);
     }
 
     Routine Collect(std::vector<WinningEgg> eggs, int newRows) {

@@ -43,21 +43,26 @@ constexpr float VALUE_WIDTH = 100;         // of one with four digits, and all t
 constexpr float LETTER_WIDTH = 30, DIGIT_WIDTH = 26;
 constexpr Vector3 FOOT{0, -38, 0};  // where a text stands else
 
+// Of its longest line.
 float WidthOf(const std::string& text) {
-    float width = 0;
-    for (const unsigned char each : text)
+    float width = 0, longest = VALUE_WIDTH;
+    for (const unsigned char each : text) {
         width += std::isalpha(each) ? LETTER_WIDTH : std::isdigit(each) ? DIGIT_WIDTH : 0;
-    return std::max(VALUE_WIDTH, width);
+        if (each == '\n') width = 0;
+        longest = std::max(longest, width);
+    }
+    return longest;
 }
 
-// A flat cell has the value beside its symbol. A caption stays on it.
+// A flat cell has the value beside its symbol, perhaps below its name. A caption stays on it.
 void PlaceText(const Symbol& symbol) {
     const Vector3 scale = symbol.anchor().transform.scale;
     const Vector2 cell{symbol.reel->cellSize().x * scale.y / scale.x, symbol.reel->cellSize().y};
     const SymbolLook& look = *Ref(symbol.Get<SymbolLook>());
     const std::string& text = look.text->GetText();
-    const bool isBeside = cell.x > FLAT * cell.y * symbol.symbolInfo->link->rowCount && !text.empty() &&
-                          std::isdigit(static_cast<unsigned char>(text[0]));
+    const size_t value = text.rfind('\n') + 1;
+    const bool isBeside = cell.x > FLAT * cell.y * symbol.symbolInfo->link->rowCount && value < text.size() &&
+                          std::isdigit(static_cast<unsigned char>(text[value]));
     const float room = cell.x / scale.y - DRAWN_FOR, side = isBeside ? room / 2 : 0;
     look.picture->sceneObject->transform.position.x = -side;
     look.text->sceneObject->transform.position = isBeside ? Vector3{DRAWN_FOR / 2 + room * MIDDLE, 0, 0} : FOOT;
