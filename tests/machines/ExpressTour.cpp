@@ -48,15 +48,16 @@ TEST_F(ExpressTour, JackpotsGrowAndFollowTheBet) {
         return std::stoll(text);
     };
     Sit();
-    const int64_t before = readGrand();
-    EXPECT_GE(before, 500 * BET);
-    Run(5);
-    EXPECT_GT(readGrand(), before);
+    const int64_t locked = readGrand();
+    EXPECT_GE(locked, 500 * BET);
     EXPECT_FALSE(isLocked("Jackpots/2"));
     EXPECT_TRUE(isLocked("Jackpots/3"));
     SetBet(2 * BET);
-    EXPECT_GE(readGrand(), 2 * before);
     EXPECT_FALSE(isLocked("Jackpots/3"));
+    const int64_t open = readGrand();
+    EXPECT_GE(open, 2 * locked);
+    Run(5);
+    EXPECT_GT(readGrand(), open);
 }
 
 }

@@ -226,6 +226,7 @@ protected:
     }
     Routine OnPay(Coin coin) override {
         if (lastPaid) lastPaid->Play("ResetCoinAnimatorState");
+        else GSManager::Play("Train Symbol Win");  // the first of them
         lastPaid = &board->SymbolAt(coin.cell);
         lastPaid->Play("WinCoin");
         if (coin.jackpot >= 0) co_await jackpots->Present(coin.jackpot, coin.credit);
