@@ -63,8 +63,8 @@ Routine MDURespinRandomPositionController::RespinRandomPosition(Ref<BaseSymbol> 
     std::vector<Routine> flights;
     GSManager::Play("Whoosh");
     for (const Cell cell : cells)
-        flights.push_back(
-            flow().flights->Fly(powerUp->sceneObject, board.SymbolAt(cell).sceneObject, {}, medusaPicture()));
+        flights.push_back(flow().flights->Fly(powerUp->sceneObject, board.SymbolAt(cell).sceneObject, {},
+                                              medusaPicture(), {}, ""));  // the medusas sound
     co_await AwaitAll(this, flights);
     for (const Cell cell : cells) respinController().AddMedusa(cell);
     co_await PauseUnlessPressed(this, 0.5f);

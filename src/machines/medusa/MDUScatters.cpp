@@ -118,7 +118,7 @@ private:
             co_await patience.Pause(this, 0.4f, 0.1f);
             GSManager::Play("Whoosh");
             co_await flow().flights->Fly(medusa->sceneObject, &scatter->anchor(), fmt::format("+{}", receiver.spin),
-                                         scatter->symbolAssets()->GetSprite(MEDUSA, 0), patience);
+                                         scatter->symbolAssets()->GetSprite(MEDUSA, 0), patience, "");
             const auto own = std::ranges::find(before, receiver.cell, &ScatterEntry::cell);
             ShowSpins(*scatter, receiver.spin + (own == before.end() ? 0 : own->spin), "UpgradeSpinCount");
             GSManager::Play("FG Flip Result");
