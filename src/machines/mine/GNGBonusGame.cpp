@@ -95,6 +95,7 @@ private:
 
     void LoadBonusData() {
         stepList.clear();
+        gained = 0;
         for (const Blackboard* const entry : BonusValue<BlackboardList>("stepList")) {
             BonusStep& step = stepList.emplace_back();
             for (const Blackboard* const vault : entry->GetValue<BlackboardList>("vaultTypeList"))
@@ -158,7 +159,7 @@ private:
         }
         co_await MoveTrain(patience);
         MoveTrain({});  // out of sight, while the total comes
-        BonusUtils::AddBonusEarnCredit(BonusValue<int64_t>("earnCredit"));
+        BonusUtils::AddBonusEarnCredit(BonusValue<int64_t>("earnCredit") + gained);
         GSManager::Play("Coin_Count_End");
         co_await PauseUnlessPressed(this, 1);
     }
@@ -174,16 +175,19 @@ private:
         return haul;
     }
 
-    void Give(GNGCartController& cart, Haul& haul) const {
+    void Give(GNGCartController& cart, Haul& haul) {
         const BonusStep& step = stepList.at(cart.cartIndex);
         const Ref<GNGVaultController> vault = vaultList[cart.vaultIndex];
         VaultInfo prize = step.at(cart.vaultIndex);
         if (prize.IsBlank()) return vault->UpdateValue(prize, false, Empty);
         if (prize.IsJackpot()) {
-            // The server's credit has the cart's multiplier in it, which is still to come.
+            // The server's credit has the cart's multiplier in it, which is still to come, and is told with the total.
             const int64_t multiplier = step.at(countVault() - 1).prizeValue;
             const Ref<Blackboard> result = haul.jackpots.emplace_back(jackpots->TakeNext());
-            prize.prizeValue = multiplier == 0 ? 0 : result->GetValue<int64_t>("earnCredit") / multiplier;
+            const auto credit = result->GetValue<int64_t>("earnCredit");
+            prize.prizeValue = multiplier == 0 ? 0 : credit / multiplier;
+            SetOrCreateValue(result, "earnCredit", prize.prizeValue);
+            gained += credit - prize.prizeValue;
         }
         vault->UpdateValue(prize, false, cart.UpdateValue(prize));
         haul.carts.emplace_back(&cart);
@@ -214,6 +218,7 @@ private:
     std::vector<BonusStep> stepList;
     std::vector<Ref<GNGCartController>> cartList;  // from the head
     int indexCart = 0;                             // of the next one to come
+    int64_t gained = 0;                            // by jackpots that multipliers have raised
 };
 DESCRIBE(GNGBonusGameController, BonusController,
          FIELDS(panel, parentCart, targetCartPositionList, vaultList, cartPool, jackpots))
