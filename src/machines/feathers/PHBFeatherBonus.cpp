@@ -91,7 +91,7 @@ class PHBBonusGameController : public BonusController {
 
     Routine PlayBonus() override {
         for (const char* const event : {"SkipWinWithoutScatter", "ScatterWin", "BonusGameAwarded"}) SendWinEvent(event);
-        GSManager::Play("Scatter_Land");
+        GSManager::Play("Scatter Win");
         co_await PauseUnlessPressed(this, 2);
         SkipWin();
         co_await flow().popups->Announce(std::to_string(COUNT_DEFAULT_PICKS), MachineText("PICKS"),
