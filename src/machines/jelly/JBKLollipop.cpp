@@ -16,11 +16,11 @@ Routine JBKTextUp::Collect(Ref<SceneObject> from, int64_t credit, Patience patie
     prize += credit;
     Ref(Get<Meter>())->animator->SetTrigger("Update");
     counting.Stop();
-    counting = Count();
+    counting = Count(patience.IsOver() ? 0 : time);
 }
 
-Routine JBKTextUp::Count() {
-    return Glide(this, time, [this, from = shown](float part) {
+Routine JBKTextUp::Count(float seconds) {
+    return Glide(this, seconds, [this, from = shown](float part) {
         SetCredit(from + static_cast<int64_t>(static_cast<double>(prize - from) * part));
         GSManager::Play("Bonus Point Up");
     });

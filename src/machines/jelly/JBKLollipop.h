@@ -18,7 +18,7 @@ class JBKTextUp : public Component {
     int64_t GetPrize() const { return prize; }
 
 private:
-    Routine Count();
+    Routine Count(float seconds);
     void SetCredit(int64_t credit);
 
     int64_t prize = 0, shown = 0;
