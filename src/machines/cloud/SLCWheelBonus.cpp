@@ -31,7 +31,7 @@ Routine SLCWheelBonusAdmin::ChangeTo(Scene scene) {
     transition->SetActive(true);
     GSManager::Play("Transition");
     co_await Seconds(0.5f);
-    const bool hadWheel = stage->IsActive();
+    const bool hadWheel = mainWheel->IsActive() || bonusWheel->IsActive();
     stage->SetActive(scene == Scene::Wheel);
     sceneObject->GetAbove<MachineFlow>()->ChangeMusic(scene == Scene::Wheel        ? "Bonus_Music"
                                                       : scene == Scene::BonusReels ? "Free_Spins_Music"
