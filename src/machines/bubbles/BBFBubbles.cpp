@@ -179,8 +179,7 @@ private:
             rising->SetActive(false);
             co_return;
         }
-        GSManager::Play("Bubble Fix");
-        if (++fixed == std::ssize(bubbles)) GSManager::Play("Last Bubble Fix");
+        GSManager::Play(++fixed == std::ssize(bubbles) ? "Last Bubble Fix" : "Bubble Fix");
     }
 
     Routine LandCoins() {

@@ -21,7 +21,9 @@ class GGWFreeSpinProgressionController : public ChannelBehaviour {
     Ref<Label> counterText;
     Ref<Animator> diamondAnimator;
     std::vector<Ref<Animator>> slotAnimatorList;
-    std::vector<std::string> remainingCollectSounds, openSlotSounds;
+    std::string collectSound = "Pop";
+    std::vector<std::string> remainingCollectSounds;  // instead, for the last ones before a slot opens
+    std::vector<std::string> openSlotSounds;
     int currentSlotCount = 0, currentCollectibleCount = 0;
 
     GGWFreeSpinProgressionController()
@@ -56,13 +58,14 @@ private:
         Ref(counterText->Get<Animator>())->SetTrigger("Update");
         SetCounter(currentCollectibleCount - 1);
         const int missing = currentCollectibleCount;
-        if (missing <= 0 || missing > std::ssize(remainingCollectSounds)) return;
-        if (missing == 1 && GSManager::Find(remainingCollectSounds.at(1)).GetUseCount() > 0) return;
-        GSManager::Play(remainingCollectSounds[missing - 1]);
+        if (missing <= 0) return;  // the slot is heard that opens
+        const bool isNamed = missing <= std::ssize(remainingCollectSounds) &&
+                             !(missing == 1 && GSManager::Find(remainingCollectSounds.at(1)).GetUseCount() > 0);
+        GSManager::Play(isNamed ? remainingCollectSounds[missing - 1] : collectSound);
     }
 };
 DESCRIBE(GGWFreeSpinProgressionController, ChannelBehaviour,
-         FIELDS(counterText, diamondAnimator, slotAnimatorList, remainingCollectSounds, openSlotSounds))
+         FIELDS(counterText, diamondAnimator, slotAnimatorList, collectSound, remainingCollectSounds, openSlotSounds))
 
 // Diamonds fly to the slots, and the multiplier of the last open one flies to each wild.
 class GGWFreeSpins : public FreeSpins {
@@ -85,7 +88,7 @@ class GGWFreeSpins : public FreeSpins {
 private:
     Routine Collect(Ref<BaseSymbol> diamond) {
         co_await flow().flights->Fly(diamond->sceneObject, progression->counterText->sceneObject, {},
-                                     SymbolTable::Current().GetSprite(diamond->symbolIndex(), 0));
+                                     SymbolTable::Current().GetSprite(diamond->symbolIndex(), 0), {}, "");
         MachineEvents::SendContentUIEvent("CollectibleFly");
         if (progression->currentCollectibleCount > 0) co_return;
         MachineEvents::SendContentUIEvent("OpenSlot");

@@ -177,8 +177,7 @@ private:
         const int64_t addedCredit = PrizeOf(tenths ? tenths->To<int>() : 0);
         GSManager::Play("Collect Fly");
         co_await flyingObjPool->Fly(symbol->sceneObject, boards[nextStep].text->sceneObject,
-                                    FormatUtility::SimpleNumberFormat(addedCredit), nullptr, patience);
-        GSManager::Play("Collect Land");
+                                    FormatUtility::SimpleNumberFormat(addedCredit), nullptr, patience, "Collect Land");
         for (size_t i = nextStep; i < boards.size(); ++i) {
             SetCredit(boards[i], boards[i].credit + addedCredit);
             boards[i].animator->SetTrigger("Collect");
