@@ -154,6 +154,7 @@ private:
 
     Routine Stick(List<int> reels) {
         if (reels.size() == stickyReels.size()) co_return;
+        flow().winShow->Clear();  // those wins were without the wild reel
         stickyReels = *reels;
         for (const auto& window : slots->windows)
             EachStickyCell(*window,
