@@ -14,7 +14,8 @@ enum EggType { Gold = 11, Silver = 12 };
 inline Blackboard* GetAnimatorBB() { return &*Ref(Blackboard::FindGlobal("Animator_BB")); }
 
 // What an egg tells when it has arrived where it flies: gold with what that pays.
-constexpr const char *GOLD_ARRIVED = "GoldEggArrived", *SILVER_ARRIVED = "SilverEggArrived";
+constexpr const char *GOLD_ARRIVED = "GoldEggArrived", *JACKPOT_ARRIVED = "JackpotEggArrived",
+                     *SILVER_ARRIVED = "SilverEggArrived";
 
 inline int OpenRows() { return FIRST_ROWS + *Noted<int>("respinExpandType"); }
 // Of those that the bet can win.

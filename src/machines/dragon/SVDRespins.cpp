@@ -62,10 +62,12 @@ class SVDRespins : public MachineFeature {
     SceneEvent<bool> onChanged;  // whether they are under way
 
     SVDRespins() {
-        Listen("OnContentUIEvent", {{GOLD_ARRIVED, [this](const EventData& event) { Book(event.value.To<int64_t>()); }},
-                                    {SILVER_ARRIVED, [this](const EventData&) {
-                                         if (silverInFlight > 0) --silverInFlight, ShowSilverNeeded();
-                                     }}});
+        Listen("OnContentUIEvent",
+               {{GOLD_ARRIVED, [this](const EventData& event) { Book(event.value.To<int64_t>()); }},
+                {JACKPOT_ARRIVED, [this](const EventData&) { jackpotsInFlight = std::max(0, jackpotsInFlight - 1); }},
+                {SILVER_ARRIVED, [this](const EventData&) {
+                     if (silverInFlight > 0) --silverInFlight, ShowSilverNeeded();
+                 }}});
     }
 
     Routine OnEnter() override {
@@ -90,7 +92,7 @@ class SVDRespins : public MachineFeature {
     }
 
 private:
-    // Of what the eggs that were collected are worth.
+    // Of what the eggs that were collected are worth. Jackpots count once they are told.
     void Book(int64_t credit) {
         credit = std::min(credit, owed);
         owed -= credit;
@@ -115,7 +117,7 @@ private:
         SetOrCreateValue(GetAnimatorBB(), "globalMaxJPIndex", static_cast<int>(open) - 1);
         Expand(0);
         silverNeeded = BonusValue<int>("silverEggsNeeded");
-        silverInFlight = 0;
+        silverInFlight = jackpotsInFlight = 0;
         owed = 0;
         ShowSilverNeeded();
         flow().ShowReels(board);
@@ -199,8 +201,13 @@ private:
         Noted<bool>("canFlySymbol").Set(true);
         for (WinningEgg& egg : eggs) {
             BaseSymbol& symbol = board->Replace(egg.cell, board->MakeSymbol(egg.type, nest->At(egg.cell).GetCoin()));
-            if (egg.type == Gold) owed += Price(egg, *Blackboard::Of(*symbol.sceneObject), fullRows);
-            else --silverNeeded, ++silverInFlight;
+            if (egg.type == Gold) {
+                const int64_t price = Price(egg, *Blackboard::Of(*symbol.sceneObject), fullRows);
+                if (egg.isJackpot) ++jackpotsInFlight;
+                else owed += price;
+            } else {
+                --silverNeeded, ++silverInFlight;
+            }
             nest->Remove(egg.cell);
             symbol.Play("DropSymbolWin");
             co_await Pause(TIME_BETWEEN_EGGS, HURRIED_GAP);
@@ -213,7 +220,7 @@ private:
         GSManager::Play("Full Row Special Symbol");
         co_await FinishFlights(eggs);
         Book(owed);
-        silverInFlight = 0;
+        silverInFlight = jackpotsInFlight = 0;
         ShowSilverNeeded();
         for (const WinningEgg& egg : eggs) board->SymbolAt(egg.cell).Play("DropResult");
         for (const WinningEgg& egg : eggs)
@@ -263,7 +270,8 @@ private:
         }
         const Clock& clock = World::Current().clock;
         const double end = clock.time + LONGEST_FLIGHTS;
-        while ((owed > 0 || silverInFlight > 0) && !patience->IsOver() && clock.time < end) co_await NextFrame();
+        while ((owed > 0 || silverInFlight > 0 || jackpotsInFlight > 0) && !patience->IsOver() && clock.time < end)
+            co_await NextFrame();
         co_await Pause(0.5f, 0.5f);
     }
 
@@ -271,6 +279,7 @@ private:
         MachineEvents::SendContentEvent("OnBGMSoundMute");
         co_await Seconds(0.5f);
         co_await jackpots->Present(jackpotIndex, std::llrint(prize));
+        BonusUtils::AddBonusEarnCredit(std::llrint(prize));
         const auto won = std::ranges::find_if(unclaimed, [&](const auto& jackpot) {
             return jackpot->template GetValue<int>("jackpotIndex") == jackpotIndex &&
                    std::abs(AwardOf(*jackpot) - prize) <= 0.05;
@@ -315,7 +324,7 @@ private:
         silverMeter->Update(std::to_string(missing));
     }
 
-    int left = 0, silverNeeded = 0, silverInFlight = 0;
+    int left = 0, silverNeeded = 0, silverInFlight = 0, jackpotsInFlight = 0;
     int64_t owed = 0;
     Routine burning;
     std::optional<Patience> patience;

@@ -187,7 +187,7 @@ protected:
     void Present() override {
         const Blackboard& own = *GetSymbolBB();
         const double pay = own.GetValue<double>("applyCoinValue"), multiplier = own.GetValue<double>("coinMultiplier");
-        const bool isJackpot = own.GetValue<bool>("isJackpot");
+        isJackpot = own.GetValue<bool>("isJackpot");
         credit = multiplier > 1 || isJackpot ? pay * multiplier : pay;
         const int jackpotIndex = own.GetValue<int>("jpIndex");
         SetSprite(isJackpot ? SpriteOfCoin(FIRST_JACKPOT_COIN + jackpotIndex) : 0);
@@ -215,7 +215,8 @@ private:
     Routine FlyOnceShown() {
         if (multiplying.IsRunning()) co_await multiplying;
         const int64_t worth = std::llrint(credit);
-        co_await FlyTo("tooltipCoinRectTransform", FormatUtility::SimpleNumberFormat(worth), GOLD_ARRIVED, worth);
+        co_await FlyTo("tooltipCoinRectTransform", FormatUtility::SimpleNumberFormat(worth),
+                       isJackpot ? JACKPOT_ARRIVED : GOLD_ARRIVED, worth);
     }
 
     SceneObject& ShowOnPlate(int effectId, int jackpotIndex) const {
@@ -230,6 +231,7 @@ private:
     }
 
     double credit = 0;
+    bool isJackpot = false;
     Routine multiplying;
 };
 DESCRIBE(SVDGoldEggSymbolBehaviour, CoinSymbolBehaviour, FIELDS(goldEggProbabilityTable),
