@@ -1,5 +1,6 @@
 #include "machines/MachineTour.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot {
 

@@ -11,6 +11,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::BBF {  // bubbles

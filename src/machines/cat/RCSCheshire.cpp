@@ -9,6 +9,7 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot::RCS {  // cat

@@ -6,6 +6,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::SLC {  // cloud

@@ -10,6 +10,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/DeckEdits.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Flights.h"
 #include "ui/effects/WeightControllers.h"
 
 namespace ZaruDovido::Slot::GMG {  // cobra

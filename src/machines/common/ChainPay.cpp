@@ -5,6 +5,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {

@@ -3,6 +3,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 
 namespace ZaruDovido::Slot {
 

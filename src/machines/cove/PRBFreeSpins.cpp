@@ -6,6 +6,7 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::PRB {  // cove

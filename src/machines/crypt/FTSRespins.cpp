@@ -9,6 +9,7 @@
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::FTS {  // crypt

@@ -5,6 +5,7 @@
 #include "slot/engine/symbols/SymbolEventHandler.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::SVD {  // dragon

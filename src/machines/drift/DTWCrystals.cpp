@@ -11,6 +11,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 

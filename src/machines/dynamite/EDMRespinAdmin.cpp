@@ -2,6 +2,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
+#include "slot/machine/show/Flights.h"
 
 namespace ZaruDovido::Slot::EDM {  // dynamite
 

@@ -11,6 +11,8 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/ReelStanding.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/symbols/SymbolTable.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 

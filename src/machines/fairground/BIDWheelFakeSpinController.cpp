@@ -6,6 +6,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/StripWheel.h"
 
 namespace ZaruDovido::Slot::BID {  // fairground

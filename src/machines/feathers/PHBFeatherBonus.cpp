@@ -8,6 +8,8 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/bonus/BonusController.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::PHB {  // feathers

@@ -9,6 +9,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/symbols/SymbolTable.h"
 #include "slot/tasks/wins/PayTable.h"
 #include "slot/tasks/wins/WinCalculator.h"

@@ -2,6 +2,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
+#include "slot/machine/show/Flights.h"
 
 namespace ZaruDovido::Slot::CTC {  // firework
 

@@ -9,6 +9,8 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/symbols/SymbolTable.h"
 #include "state/PlayerRecord.h"
 #include "views/Element.h"

@@ -10,6 +10,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolTable.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"

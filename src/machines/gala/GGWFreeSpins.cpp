@@ -4,6 +4,7 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::GGW {  // gala

@@ -4,6 +4,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/bonus/BonusController.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 #include "ui/wheels/BigWheel.h"

@@ -10,6 +10,8 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 #include "slot/machine/show/WindowZoom.h"

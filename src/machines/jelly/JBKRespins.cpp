@@ -7,6 +7,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot::JBK {  // jelly
 

@@ -4,6 +4,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot::CGC {  // koi
 

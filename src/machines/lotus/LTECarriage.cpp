@@ -4,6 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::LTE {  // lotus

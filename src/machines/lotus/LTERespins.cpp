@@ -5,6 +5,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/LandingSkip.h"
 #include "slot/machine/symbols/SymbolTable.h"

@@ -9,6 +9,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/bonus/BonusController.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot::LTE {  // lotus
 

@@ -4,6 +4,7 @@
 #include "machines/medusa/MDURespinController.h"
 #include "slot/engine/wheels/AnimationLinearWheel.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 
 // What the power-ups of the board do. All stand beside its controller.

@@ -6,6 +6,8 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot::MDU {  // medusa
 

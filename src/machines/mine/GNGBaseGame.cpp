@@ -8,6 +8,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/DeckEdits.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::GNG {  // mine

@@ -7,6 +7,7 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Lamps.h"
 #include "slot/machine/show/Meter.h"
 

@@ -7,6 +7,8 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/DeckEdits.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::PTA {  // pirate

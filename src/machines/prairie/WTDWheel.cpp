@@ -1,5 +1,6 @@
 #include "blackboard/BlackboardTree.h"
 #include "engine/base/Random.h"
+#include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"

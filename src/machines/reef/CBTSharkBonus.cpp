@@ -8,6 +8,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot::CBT {  // reef
 

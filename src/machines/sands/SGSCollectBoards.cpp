@@ -5,6 +5,8 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot::SGS {  // sands

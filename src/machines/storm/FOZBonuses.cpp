@@ -9,6 +9,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/ReelStanding.h"
 #include "slot/machine/Respins.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/StripWheel.h"
 
 namespace ZaruDovido::Slot::FOZ {  // storm

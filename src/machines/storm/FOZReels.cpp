@@ -7,6 +7,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolLook.h"
 

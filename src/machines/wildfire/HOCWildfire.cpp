@@ -9,6 +9,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 
 namespace ZaruDovido::Slot::HOC {  // wildfire
 

@@ -8,6 +8,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Lamps.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolTable.h"

@@ -7,6 +7,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot {
 

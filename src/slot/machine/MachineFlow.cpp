@@ -12,6 +12,9 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/show/MachinePopups.h"
+#include "slot/machine/show/Tally.h"
 
 namespace ZaruDovido::Slot {
 

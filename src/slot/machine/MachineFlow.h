@@ -4,11 +4,13 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
-#include "slot/machine/show/Flights.h"
-#include "slot/machine/show/MachinePopups.h"
-#include "slot/machine/show/Tally.h"
 
 namespace ZaruDovido::Slot {
+
+class FlightPool;
+class GainPool;
+class PopupAdmin;
+class Tally;
 
 // The turns of a slot machine: its reels spin and stop, and its features have their say on the way.
 class MachineFlow : public GameFlow {

@@ -7,6 +7,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "state/PlayerRecord.h"
 
 namespace ZaruDovido::Slot {

@@ -1,5 +1,6 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot {
 
