@@ -6,6 +6,7 @@
 #include "state/PassiveEventManager.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/LevelUtils.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane::BICustomEvents {
 

@@ -5,6 +5,7 @@
 #include "core/Namespaces.h"
 #include "engine/base/Dictionary.h"
 #include "graph/Blackboard.h"
+#include "wire/codec/Table.h"
 
 namespace Korvane {
 
@@ -38,7 +39,7 @@ public:
     template <class E>
     E Enum(std::string_view path) const {
         const Value value = Any(path);
-        return value.As<E>() ? *value.As<E>() : E::UNKNOWN;
+        return value.As<E>() ? *value.As<E>() : static_cast<E>(ClientModels::UNKNOWN);
     }
     ColumnSource Child(std::string_view path) const { return Any(path).To<Ref<Blackboard>>(); }
     List<Ref<Blackboard>> Children(std::string_view path) const { return Any(path).To<List<Ref<Blackboard>>>(); }

@@ -3,6 +3,7 @@
 #include "analytics/BiEventUtils.h"
 #include "state/LayoutImages.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::BiEventUtils {
 

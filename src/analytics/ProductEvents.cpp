@@ -4,6 +4,8 @@
 #include "analytics/BiEventUtils.h"
 #include "analytics/ThirdPartyAnalyticsManager.h"
 #include "state/Lists.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::BiEventUtils {
 

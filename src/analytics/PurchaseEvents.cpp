@@ -6,6 +6,7 @@
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::BiEventUtils {
 

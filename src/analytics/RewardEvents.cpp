@@ -7,6 +7,8 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Purchases.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane::BiEventUtils {

@@ -1,6 +1,7 @@
 #include "analytics/ShopEvents.h"
 
 #include "state/inbox/InAppMessages.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::BiEventUtils {
 

@@ -3,6 +3,7 @@
 #include "analytics/BiEventUtils.h"
 #include "state/Lists.h"
 #include "state/social/Friends.h"
+#include "wire/enums/Club.h"
 
 namespace Korvane::BiEventUtils {
 

@@ -9,6 +9,7 @@
 #include "engine/object/Callback.h"
 #include "engine/time/Routine.h"
 #include "wire/codec/AnyMessage.h"
+#include "wire/enums/Session.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

@@ -8,6 +8,7 @@
 #include "net/KorvaneHTTP.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Event.h"
 

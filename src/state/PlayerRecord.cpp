@@ -13,6 +13,7 @@
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

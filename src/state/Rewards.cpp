@@ -23,6 +23,9 @@
 #include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
+#include "wire/enums/Game.h"
+#include "wire/enums/Play.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane::BlackboardQueryUtils {

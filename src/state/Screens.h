@@ -2,6 +2,7 @@
 
 #include "engine/describe/Describe.h"
 #include "state/StateValue.h"
+#include "wire/enums/Play.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

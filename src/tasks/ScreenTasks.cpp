@@ -6,6 +6,7 @@
 #include "events/Trigger.h"
 #include "net/KorvaneHTTP.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Play.h"
 
 // What the main flow needs between two screens.
 namespace Korvane::MetaTasks {

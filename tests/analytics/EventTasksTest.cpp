@@ -3,6 +3,9 @@
 #include "analytics/V3Analytics.h"
 #include "engine/files/Preferences.h"
 #include "tasks/MetaTasksFixture.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Reward.h"
+#include "wire/enums/Shop.h"
 
 using namespace Korvane;
 using namespace Korvane::ClientModels;

@@ -5,6 +5,7 @@
 #include "blackboard/Boards.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Date.h"
+#include "wire/enums/Inbox.h"
 
 using namespace Korvane;
 

@@ -4,6 +4,7 @@
 #include "events/EventCondition.h"
 #include "events/Trigger.h"
 #include "graph/GraphOwner.h"
+#include "wire/enums/Season.h"
 #include "wire/messages/Forward.h"
 
 using namespace Korvane;

@@ -6,6 +6,7 @@
 #include "state/Lists.h"
 #include "state/ServerValues.h"
 #include "views/list/ItemList.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 using namespace Korvane;

@@ -7,6 +7,7 @@
 #include "lobby/slots/LobbyZeradModel.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/MetaTasksFixture.h"
+#include "wire/enums/Lobby.h"
 
 namespace Test::OfLobbyRules {
 

@@ -3,6 +3,7 @@
 #include "local/CompetitionFixture.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane::Local {
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "local/CompetitionFixture.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane::Local {

@@ -6,6 +6,7 @@
 #include "local/features/Levels.h"
 #include "local/features/account/Login.h"
 #include "local/features/club/Clubs.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"

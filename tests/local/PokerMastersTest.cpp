@@ -6,6 +6,7 @@
 #include "local/features/poker/PokerDeal.h"
 #include "local/features/poker/PokerLeague.h"
 #include "slot/engines2/cards/PokerPayTable.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

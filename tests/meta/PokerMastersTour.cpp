@@ -5,6 +5,7 @@
 #include "state/Rewards.h"
 #include "tours/BadLine.h"
 #include "views/list/ItemList.h"
+#include "wire/enums/Reward.h"
 
 namespace Korvane {
 

@@ -2,6 +2,7 @@
 #include "local/features/Events.h"
 #include "state/inbox/Inbox.h"
 #include "tours/Tour.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane {
 

@@ -6,6 +6,7 @@
 #include "shop/ShopTour.h"
 #include "state/PassiveEventManager.h"
 #include "state/rules/LevelUtils.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane {
 

@@ -6,6 +6,7 @@
 #include "events/EventSender.h"
 #include "local/features/Rewards.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

@@ -18,6 +18,7 @@
 #include "ui/popup/PopupManager.h"
 #include "views/View.h"
 #include "views/list/RecyclingList.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

@@ -7,6 +7,7 @@
 #include "social/Social.h"
 #include "state/StateValue.h"
 #include "state/rules/MetaFeedUtils.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane {
 

@@ -11,6 +11,7 @@
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/challenges/ChallengeTexts.h"
 #include "state/challenges/ChallengeTypes.h"
+#include "wire/enums/Season.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"

@@ -8,6 +8,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Forward.h"
 
 using namespace Korvane;

@@ -6,6 +6,7 @@
 #include "state/ServerValues.h"
 #include "state/Switches.h"
 #include "state/TimedEvents.h"
+#include "wire/enums/Play.h"
 #include "wire/messages/Inbox.h"
 
 using namespace Korvane;

@@ -14,6 +14,7 @@
 #include "state/shop/ProductUtils.h"
 #include "state/text/InterpolatedTextUtils.h"
 #include "state/text/TextDecoUtils.h"
+#include "wire/enums/Reward.h"
 
 using namespace Korvane;
 using namespace Korvane::ClientModels;

@@ -5,6 +5,7 @@
 #include "net/ServerFixture.h"
 #include "state/PassiveEventManager.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Session.h"
 

@@ -14,6 +14,7 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/LpBoost.h"
 #include "state/metagames/MergeCards.h"
+#include "wire/enums/Play.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"

@@ -8,6 +8,7 @@
 #include "state/games/EpicAlbum.h"
 #include "state/games/Jackpots.h"
 #include "state/metagames/GemJackpot.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Social.h"
 

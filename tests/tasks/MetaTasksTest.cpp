@@ -6,6 +6,11 @@
 #include "graph/AnyParameter.h"
 #include "graph/GraphOwner.h"
 #include "tasks/MetaTasksFixture.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Play.h"
+#include "wire/enums/Session.h"
+#include "wire/enums/Shop.h"
+#include "wire/enums/Social.h"
 
 namespace Test::OfMetaTasks {
 

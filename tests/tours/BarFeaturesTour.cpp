@@ -11,6 +11,7 @@
 #include "tours/Tour.h"
 #include "ui/context/ContextCompositor.h"
 #include "views/metagames/MetaGameEventButtonController.h"
+#include "wire/enums/Lounge.h"
 
 namespace Korvane {
 

@@ -14,6 +14,7 @@
 #include "events/Trigger.h"
 #include "state/ServerValues.h"
 #include "tours/Tour.h"
+#include "wire/enums/Play.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Shop.h"
 

@@ -11,6 +11,7 @@
 #include "events/EventSender.h"
 #include "local/features/Events.h"
 #include "tours/Tour.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane {
 

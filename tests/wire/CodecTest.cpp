@@ -6,6 +6,9 @@
 #include "wire/Bytes.h"
 #include "wire/codec/ByteReader.h"
 #include "wire/codec/ByteWriter.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Reward.h"
+#include "wire/enums/Session.h"
 
 using namespace Korvane::ClientModels;
 

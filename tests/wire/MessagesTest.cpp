@@ -5,6 +5,9 @@
 #include "wire/AllMessages.h"
 #include "wire/Bytes.h"
 #include "wire/codec/Errors.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Reward.h"
+#include "wire/enums/Session.h"
 
 using namespace Korvane::ClientModels;
 

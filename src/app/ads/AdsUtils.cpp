@@ -6,6 +6,7 @@
 #include "core/host/MetaSystem.h"
 #include "device/NativeHelper.h"
 #include "state/StateValue.h"
+#include "wire/enums/Inbox.h"
 
 namespace Korvane::AdsUtils {
 

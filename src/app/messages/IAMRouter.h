@@ -5,6 +5,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/object/Callback.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

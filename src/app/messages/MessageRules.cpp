@@ -19,6 +19,8 @@
 #include "state/inbox/InAppMessages.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Account.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

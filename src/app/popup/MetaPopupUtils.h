@@ -5,6 +5,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/time/Routine.h"
 #include "state/Screens.h"
+#include "wire/enums/Play.h"
 
 namespace Korvane {
 

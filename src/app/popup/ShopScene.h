@@ -5,6 +5,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/time/Routine.h"
 #include "events/EventSender.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane::MetaPopupUtils {

@@ -3,6 +3,7 @@
 #include "app/popup/Ask.h"
 #include "core/events/MessageDispatcher.h"
 #include "state/PlayerRecord.h"
+#include "wire/enums/Session.h"
 
 namespace Korvane {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/popup/Ask.h"
+#include "wire/enums/Session.h"
 #include "wire/messages/Forward.h"
 
 // What clubs refuse, with what the player reads of it; and what the answers of several screens share.

@@ -2,6 +2,7 @@
 
 #include "app/errors/GlobalErrorHandler.h"
 #include "state/Lists.h"
+#include "wire/enums/Session.h"
 
 // What follows the server's answers about the player's friends, for Ask's `apply`. Each tells the views.
 namespace Korvane::FriendRequests {

@@ -5,6 +5,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Games.h"
+#include "wire/enums/Play.h"
 
 namespace Korvane {
 

@@ -17,6 +17,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Reward.h"

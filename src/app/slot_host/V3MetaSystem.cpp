@@ -28,6 +28,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/IgnoredUsers.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"

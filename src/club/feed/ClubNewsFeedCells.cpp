@@ -22,6 +22,7 @@
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/rewards/MysteryGiftType.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Club.h"
 
 namespace Korvane {

@@ -16,6 +16,7 @@
 #include "state/metagames/MetaGameNames.h"
 #include "state/social/Club.h"
 #include "views/effects/CoinShower.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 

@@ -10,6 +10,7 @@
 #include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
 #include "views/effects/ProgressEffect.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"

@@ -11,6 +11,7 @@
 #include "state/social/Club.h"
 #include "state/social/ClubNews.h"
 #include "views/MetaContextElementUtils.h"
+#include "wire/enums/Reward.h"
 
 namespace Korvane {
 

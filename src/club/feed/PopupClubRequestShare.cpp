@@ -9,6 +9,7 @@
 #include "state/Lists.h"
 #include "state/metagames/CollectingGame.h"
 #include "views/PopupView.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
 
 namespace Korvane {

@@ -2,6 +2,7 @@
 #include "club/members/ShowClubFigures.h"
 #include "club/screen/ClubContentsController.h"
 #include "state/Lists.h"
+#include "wire/enums/Club.h"
 
 namespace Korvane {
 

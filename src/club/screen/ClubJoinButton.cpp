@@ -12,6 +12,7 @@
 #include "state/social/ClubMembership.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
+#include "wire/enums/Social.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 

@@ -7,6 +7,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/social/ClubMembership.h"
 #include "views/PopupView.h"
+#include "wire/enums/Social.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 

@@ -14,6 +14,8 @@
 #include "state/text/TextDecoUtils.h"
 #include "views/PopupView.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/enums/Reward.h"
+#include "wire/enums/Social.h"
 
 namespace Korvane {
 

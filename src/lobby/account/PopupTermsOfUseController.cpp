@@ -1,6 +1,7 @@
 #include "analytics/AEUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "views/PopupView.h"
+#include "wire/enums/Account.h"
 
 namespace Korvane {
 

@@ -5,6 +5,7 @@
 #include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
 #include "views/View.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

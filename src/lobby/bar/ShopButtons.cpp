@@ -7,6 +7,7 @@
 #include "views/View.h"
 #include "views/timers/EventTags.h"
 #include "views/timers/SimpleReserveTimer.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

@@ -1,5 +1,7 @@
 #include "lobby/bar/ShopEvents.h"
 
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

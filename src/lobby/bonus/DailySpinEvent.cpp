@@ -7,6 +7,8 @@
 #include "state/shop/Shops.h"
 #include "views/timers/EventTagController.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

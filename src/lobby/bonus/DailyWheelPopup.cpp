@@ -9,6 +9,7 @@
 #include "views/effects/ChaseTypeLong.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Bonus.h"
 
 namespace Korvane {

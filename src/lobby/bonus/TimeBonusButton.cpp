@@ -12,6 +12,8 @@
 #include "state/rules/TimeUtils.h"
 #include "views/effects/CoinShower.h"
 #include "views/timers/Countdown.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

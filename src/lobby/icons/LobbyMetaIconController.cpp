@@ -6,6 +6,7 @@
 #include "ui/scroll/DynamicScrollRect.h"
 #include "views/View.h"
 #include "views/list/RecyclingList.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Lounge.h"
 

@@ -15,6 +15,7 @@
 #include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "views/metagames/MetaGameDoor.h"
+#include "wire/enums/Inbox.h"
 
 namespace Korvane {
 

@@ -6,6 +6,7 @@
 #include "views/View.h"
 #include "views/timers/Countdown.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

@@ -1,5 +1,6 @@
 #include "analytics/BiEventUtils.h"
 #include "lobby/notices/NoticeView.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

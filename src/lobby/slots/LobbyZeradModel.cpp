@@ -6,6 +6,7 @@
 #include "state/games/Games.h"
 #include "state/games/SlotBanners.h"
 #include "state/inbox/InAppMessages.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

@@ -7,6 +7,9 @@
 #include "state/rules/NumberUtils.h"
 #include "views/Element.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

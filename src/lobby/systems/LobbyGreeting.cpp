@@ -21,6 +21,7 @@
 #include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
 #include "views/effects/Suspense.h"
+#include "wire/enums/Inbox.h"
 
 namespace Korvane {
 

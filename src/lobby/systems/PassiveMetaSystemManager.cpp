@@ -4,6 +4,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "state/PassiveEventManager.h"
 #include "views/metagames/PassiveMetaSystemInstance.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

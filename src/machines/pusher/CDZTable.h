@@ -4,6 +4,7 @@
 #include "engine/motion/physics/Body.h"
 #include "engine/motion/physics/Collider.h"
 #include "graph/Blackboard.h"
+#include "wire/enums/Shop.h"
 
 // The coin pusher's table: real bodies on it, and a bar that moves them to its front edge. Places are in the space of
 // the table, whose z grows towards its back.

@@ -15,6 +15,7 @@
 #include "views/metagames/MetaGameButton.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "views/timers/Countdown.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Lounge.h"
 

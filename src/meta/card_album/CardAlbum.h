@@ -4,6 +4,7 @@
 #include "engine/content/Asset.h"
 #include "state/metagames/MergeCards.h"
 #include "wire/codec/AnyMessage.h"
+#include "wire/enums/Session.h"
 #include "wire/messages/Forward.h"
 
 namespace Engine {

@@ -19,6 +19,7 @@
 #include "views/metagames/MetaGameScreen.h"
 #include "views/rewards/RewardPopups.h"
 #include "views/timers/Countdown.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Season.h"
 

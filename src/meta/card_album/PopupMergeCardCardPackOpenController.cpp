@@ -6,6 +6,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "views/PopupView.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Season.h"
 

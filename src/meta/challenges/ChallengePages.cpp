@@ -18,6 +18,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {

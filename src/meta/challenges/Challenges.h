@@ -2,6 +2,7 @@
 
 #include "state/rules/ChallengeUtils.h"
 #include "views/View.h"
+#include "wire/enums/Event.h"
 
 // The popup of all challenges, and what other features put into it.
 namespace Korvane {

@@ -16,6 +16,7 @@
 #include "state/metagames/SeasonPass.h"
 #include "state/rules/ClubUtils.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Event.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "views/View.h"
+#include "wire/enums/Game.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

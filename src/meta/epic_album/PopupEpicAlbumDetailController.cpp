@@ -7,6 +7,7 @@
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane {

@@ -23,6 +23,7 @@
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameScreen.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Session.h"

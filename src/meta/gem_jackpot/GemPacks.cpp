@@ -8,6 +8,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

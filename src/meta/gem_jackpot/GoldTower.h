@@ -2,6 +2,7 @@
 
 #include "state/metagames/GemJackpot.h"
 #include "views/View.h"
+#include "wire/enums/Session.h"
 
 // What the gold tower shares with the buttons that lead there.
 namespace Korvane::GoldTower {

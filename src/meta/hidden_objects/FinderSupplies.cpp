@@ -15,6 +15,7 @@
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 

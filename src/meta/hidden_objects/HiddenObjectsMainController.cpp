@@ -24,6 +24,7 @@
 #include "views/effects/ScreenMusic.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 

@@ -9,6 +9,8 @@
 #include "state/shop/Shops.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/rewards/RewardPopups.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"
 #include "wire/messages/Shop.h"

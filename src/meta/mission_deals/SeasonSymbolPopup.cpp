@@ -11,6 +11,7 @@
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/rewards/RewardPopups.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Season.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/popup/Ask.h"
 #include "state/metagames/PokerMasters.h"
+#include "wire/enums/Session.h"
 
 namespace Korvane::VuzerOzuzevi {
 

@@ -5,6 +5,7 @@
 #include "state/rules/TimeUtils.h"
 #include "views/View.h"
 #include "views/metagames/PassiveMetaSystemInstance.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 

@@ -21,6 +21,7 @@
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/rewards/RewardPopups.h"
 #include "views/timers/Countdown.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane {

@@ -9,6 +9,7 @@
 #include "state/Rewards.h"
 #include "state/UserSync.h"
 #include "state/metagames/CollectingGame.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"

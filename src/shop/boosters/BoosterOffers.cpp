@@ -2,6 +2,8 @@
 
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::Shopping {
 

@@ -1,5 +1,6 @@
 #include "net/KorvaneClientAPI.h"
 #include "shop/boosters/PopupWheelBoosterBaseController.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
 

@@ -5,6 +5,7 @@
 #include "state/shop/BonusPrices.h"
 #include "views/effects/LabelledWheel.h"
 #include "views/icons/MetaIconUtils.h"
+#include "wire/enums/Reward.h"
 
 namespace Korvane::Shopping {
 

@@ -14,6 +14,8 @@
 #include "views/effects/ChaseTypeLong.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Session.h"
 

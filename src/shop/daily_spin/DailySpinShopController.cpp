@@ -6,6 +6,8 @@
 #include "shop/ShopTask.h"
 #include "state/rules/TimeUtils.h"
 #include "views/list/RecyclingList.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::Shopping {
 

@@ -9,6 +9,7 @@
 #include "state/shop/ProductUtils.h"
 #include "views/effects/LabelledWheel.h"
 #include "views/icons/MetaIconUtils.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Play.h"
 
 namespace Korvane::Shopping {

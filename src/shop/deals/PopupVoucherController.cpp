@@ -1,6 +1,7 @@
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
 #include "state/rules/LevelUtils.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane::Shopping {
 

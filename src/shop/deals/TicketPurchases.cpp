@@ -4,6 +4,9 @@
 #include "shop/ShopTask.h"
 #include "state/shop/BonusPrices.h"
 #include "views/icons/MetaIconUtils.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 
 // From a bonus that was bought for money to its booster.
 namespace Korvane::Shopping {

@@ -13,6 +13,7 @@
 #include "state/inbox/Notices.h"
 #include "state/metagames/PokerMasters.h"
 #include "views/Profiles.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::IAMUtils {
 

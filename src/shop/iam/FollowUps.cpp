@@ -18,6 +18,8 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::IAMUtils {
 

@@ -16,6 +16,8 @@
 #include "state/text/InterpolatedTextUtils.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane::IAMUtils {

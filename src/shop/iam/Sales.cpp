@@ -12,6 +12,8 @@
 #include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::IAMUtils {
 

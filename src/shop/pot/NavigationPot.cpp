@@ -4,6 +4,8 @@
 #include "shop/pot/PotBoosterEvents.h"
 #include "views/timers/EventTagController.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::Shopping {
 

@@ -6,6 +6,8 @@
 #include "shop/pot/PotBoosterEvents.h"
 #include "views/timers/EventTags.h"
 #include "views/timers/SimpleReserveTimer.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::Shopping {
 

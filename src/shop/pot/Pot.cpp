@@ -2,6 +2,8 @@
 
 #include "shop/ShopTask.h"
 #include "state/rules/LevelUtils.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::Shopping {
 

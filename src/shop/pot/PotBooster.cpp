@@ -6,6 +6,8 @@
 #include "slot/engine/sound/GSManager.h"
 #include "views/effects/CoinShower.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 
 // The booster of a pot: one of four jackpots multiplies what the pot has paid.
 namespace Korvane::Shopping {

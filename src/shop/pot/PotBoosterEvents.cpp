@@ -2,6 +2,8 @@
 
 #include "shop/ShopTask.h"
 #include "shop/boosters/BoosterOffers.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::Shopping {
 

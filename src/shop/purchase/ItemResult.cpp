@@ -5,6 +5,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "shop/ShopTask.h"
 #include "state/games/EarlyAccess.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::Shopping {
 

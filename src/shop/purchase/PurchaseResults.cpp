@@ -5,6 +5,8 @@
 #include "state/rules/LevelUtils.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Reward.h"
 
 // The popups that tell what a purchase has given.
 namespace Korvane::Shopping {

@@ -4,6 +4,7 @@
 #include "state/shop/DailyBoost.h"
 #include "views/effects/CoinShower.h"
 #include "views/timers/RemainingTimerController.h"
+#include "wire/enums/Lobby.h"
 
 // The daily boost in the shop: on sale, ready to be collected, or waiting for the next day. Its graph says which.
 namespace Korvane::Shopping {

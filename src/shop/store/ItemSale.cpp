@@ -1,6 +1,9 @@
 #include "analytics/BiEventUtils.h"
 #include "shop/purchase/Piles.h"
 #include "shop/store/PopupShopItemControllerBase.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 
 // The promotion shop: three packs of gems, which an event multiplies. It is told as more gems, or as a lower price.
 namespace Korvane::Shopping {

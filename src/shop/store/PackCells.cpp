@@ -5,6 +5,8 @@
 #include "shop/store/PopupShopItemControllerBase.h"
 #include "state/rules/LevelUtils.h"
 #include "views/MetaContextElementUtils.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 
 // The cells of the coin shop and the gem shop.
 namespace Korvane::Shopping {

@@ -6,6 +6,8 @@
 #include "state/Features.h"
 #include "state/rules/LevelUtils.h"
 #include "state/shop/Bucks.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Shop.h"
 

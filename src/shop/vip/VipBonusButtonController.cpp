@@ -13,6 +13,7 @@
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/timers/RemainingTimerController.h"
 #include "views/timers/SimpleReserveTimer.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
 

@@ -4,6 +4,7 @@
 #include "shop/vip/VipDealSelect.h"
 #include "state/shop/Shops.h"
 #include "views/timers/RemainingTimerController.h"
+#include "wire/enums/Lobby.h"
 
 // The VIP deals that are for sale: three packs of coins, each of which can be bought once. In the first form one may be
 // free.

@@ -11,6 +11,7 @@
 #include "state/social/SuggestedUsers.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 

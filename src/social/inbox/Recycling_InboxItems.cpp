@@ -5,6 +5,7 @@
 #include "social/inbox/InboxCellController.h"
 #include "state/inbox/Inbox.h"
 #include "state/shop/Bucks.h"
+#include "wire/enums/Inbox.h"
 
 namespace Korvane {
 

@@ -2,6 +2,7 @@
 
 #include "social/kudos/KudoController.h"
 #include "state/Lists.h"
+#include "wire/enums/Social.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

@@ -3,6 +3,7 @@
 #include "social/kudos/KudoData.h"
 #include "state/metagames/Competitions.h"
 #include "state/rules/NumberUtils.h"
+#include "wire/enums/Club.h"
 
 // What the arena's wheel has brought. At a raised bet it is counted up from what it would have been without.
 namespace Korvane {

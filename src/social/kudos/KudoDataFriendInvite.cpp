@@ -8,6 +8,8 @@
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
 
 // A friend asks the player to his machine: by a toast at another machine, and by a popup in the lobby.
 namespace Korvane {

@@ -7,6 +7,7 @@
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
 #include "views/icons/MetaIconUtils.h"
+#include "wire/enums/Reward.h"
 
 // The texts and icons of missions: in their list, and when one or a whole challenge is complete.
 namespace Korvane::MetaTasks {

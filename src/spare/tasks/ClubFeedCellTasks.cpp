@@ -6,6 +6,7 @@
 #include "tasks/club/ClubTask.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/enums/Club.h"
 
 namespace Korvane::MetaTasks {
 

@@ -7,6 +7,7 @@
 #include "state/social/ClubNews.h"
 #include "tasks/club/ClubTask.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane::MetaTasks {
 

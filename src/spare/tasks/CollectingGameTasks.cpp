@@ -15,6 +15,7 @@
 #include "ui/context/controls/ContextSlider.h"
 #include "views/metagames/CollectingGameRequest.h"
 #include "views/timers/SimpleReserveTimer.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"

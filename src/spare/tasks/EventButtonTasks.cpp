@@ -6,6 +6,7 @@
 #include "state/shop/Shops.h"
 #include "tasks/MetaTask.h"
 #include "views/Element.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 // The buttons of events in the lobby: at its side, in its slide and in its bottom bar.

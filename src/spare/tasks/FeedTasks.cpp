@@ -2,6 +2,7 @@
 #include "social/kudos/KudoEventManager.h"
 #include "state/rules/MetaFeedUtils.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Social.h"
 
 // What the notification poll brings, named and sorted for the feed.
 namespace Korvane::MetaTasks::TaskActions {

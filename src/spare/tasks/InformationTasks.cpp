@@ -4,6 +4,8 @@
 #include "state/shop/Shops.h"
 #include "tasks/ViewTask.h"
 #include "views/popups/InformationPage.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Shop.h"
 
 // Popups that explain something page by page, and what boosters promise there.
 namespace Korvane::MetaGame::Tasks::Actions {

@@ -4,6 +4,7 @@
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "tasks/ViewTask.h"
+#include "wire/enums/Play.h"
 
 // How the icon of a meta-game shows that the player's level hasn't opened it yet. Its balloon may be missing.
 namespace Korvane::MetaTasks {

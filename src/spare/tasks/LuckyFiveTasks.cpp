@@ -8,6 +8,7 @@
 #include "state/metagames/MetaGameUtils.h"
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
+#include "wire/enums/Game.h"
 
 // Spins earn playing cards, and five of them pay as a hand.
 namespace Korvane::MetaTasks {

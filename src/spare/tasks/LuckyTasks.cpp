@@ -18,6 +18,7 @@
 #include "tasks/server/Serve.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Play.h"

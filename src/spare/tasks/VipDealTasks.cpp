@@ -7,6 +7,7 @@
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
 #include "tasks/shop/Package.h"
+#include "wire/enums/Shop.h"
 
 // Packages of coins that a wheel multiplies, one of which may be free.
 namespace Korvane::MetaTasks {

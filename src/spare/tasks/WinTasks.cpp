@@ -2,6 +2,7 @@
 #include "state/games/Tournament.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Session.h"
 
 // Wins that are compared or shown to others: the tournament, the wall of epic wins, and the last one that can be
 // shared.

@@ -1,6 +1,7 @@
 #include "core/events/ChannelBehaviour.h"
 #include "state/PassiveEventManager.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

@@ -4,6 +4,9 @@
 #include "engine/text/Utf8.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Reward.h"
+#include "wire/enums/Season.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -4,6 +4,8 @@
 #include "core/text/StringUtility.h"
 #include "engine/text/Utf8.h"
 #include "state/Lists.h"
+#include "wire/enums/Club.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane::ChallengeUtils {
 

@@ -4,6 +4,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "state/games/FreeSpins.h"
 #include "state/games/Games.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

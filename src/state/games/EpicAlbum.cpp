@@ -11,6 +11,7 @@
 #include "state/games/EarlyAccess.h"
 #include "state/games/Games.h"
 #include "state/rules/NumberUtils.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,6 +3,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "state/StateValue.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Play.h"
 
 namespace Korvane::BlackboardQueryUtils {

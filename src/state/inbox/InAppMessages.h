@@ -4,6 +4,7 @@
 #include "state/Lists.h"
 #include "state/StateValue.h"
 #include "wire/codec/AnyMessage.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Forward.h"
 
 // The server's offers and announcements, "/inAppMessageList". Some are there only for a while from when the player has

@@ -12,6 +12,7 @@
 #include "state/metagames/CollectingGameAssets.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,6 +3,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/MetaGames.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -10,6 +10,7 @@
 #include "state/metagames/MetaGames.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"

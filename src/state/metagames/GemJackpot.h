@@ -2,6 +2,7 @@
 
 #include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
+#include "wire/enums/Event.h"
 
 // The gem jackpot, "/gemJackpotEnterInfo": as the server gave it when the player came in, with what its screens add.
 namespace Korvane::BlackboardQueryUtils {

@@ -6,6 +6,7 @@
 #include "state/Lists.h"
 #include "state/Screens.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {

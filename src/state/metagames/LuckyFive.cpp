@@ -3,6 +3,7 @@
 #include "core/text/StringTableUtils.h"
 #include "state/Lists.h"
 #include "state/metagames/MetaGameInfo.h"
+#include "wire/enums/Game.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

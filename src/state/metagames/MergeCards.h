@@ -4,6 +4,8 @@
 #include "engine/files/Preferences.h"
 #include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Season.h"
 
 // The album of cards that can be merged. Packs of them come as rewards. Cards are known by their indices.
 namespace Korvane::MergeCardUtils {

@@ -14,6 +14,7 @@
 #include "state/metagames/PokerMasters.h"
 #include "state/metagames/SeasonPass.h"
 #include "state/metagames/VipLounge.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Season.h"
 

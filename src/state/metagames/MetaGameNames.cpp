@@ -10,6 +10,7 @@
 #include "state/Features.h"
 #include "state/Lists.h"
 #include "state/metagames/SeasonPass.h"
+#include "wire/enums/Play.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane::BlackboardQueryUtils {

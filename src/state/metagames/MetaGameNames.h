@@ -1,6 +1,7 @@
 #pragma once
 
 #include "state/metagames/MetaGames.h"
+#include "wire/enums/Event.h"
 
 // What the meta-games are called, and the bundles and templates that show them. Where an id tells games of one type
 // apart, it is that of the event unless another is given. What a meta-game doesn't have is empty.

@@ -4,6 +4,7 @@
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/MetaGameNames.h"
+#include "wire/enums/Play.h"
 
 // Which meta-games are on, and what keeps them closed.
 namespace Korvane::MetaGameUtils {

@@ -3,6 +3,7 @@
 #include "engine/object/SceneObject.h"
 #include "state/Lists.h"
 #include "state/metagames/CollectingGame.h"
+#include "wire/enums/Reward.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

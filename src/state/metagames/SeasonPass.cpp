@@ -9,6 +9,8 @@
 #include "state/metagames/MetaGameInfo.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Reward.h"
 #include "wire/messages/Season.h"
 

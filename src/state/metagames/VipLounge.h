@@ -2,6 +2,7 @@
 
 #include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
+#include "wire/enums/Lounge.h"
 
 // The VIP lounge: play earns points there, points earn badges, and who has a badge enjoys benefits for a time. The
 // lounge's own flag opens it, or a timed event does; the server sets which.

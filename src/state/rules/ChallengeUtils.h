@@ -2,6 +2,8 @@
 
 #include "engine/describe/Describe.h"
 #include "state/PassiveEventManager.h"
+#include "wire/enums/Club.h"
+#include "wire/enums/Event.h"
 
 namespace Korvane {
 

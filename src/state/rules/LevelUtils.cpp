@@ -12,6 +12,7 @@
 #include "state/PlayerRecord.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::LevelUtils {
 

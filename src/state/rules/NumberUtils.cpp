@@ -4,6 +4,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "engine/base/Saturating.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::NumberUtils {
 

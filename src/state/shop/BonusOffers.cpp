@@ -7,6 +7,8 @@
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusPrices.h"
 #include "state/shop/ProductUtils.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane::IAMUtils {

@@ -4,6 +4,7 @@
 #include "state/PassiveEventManager.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusPrices.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane::ProductUtils {

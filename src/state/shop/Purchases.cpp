@@ -10,6 +10,8 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/SeasonPass.h"
 #include "state/shop/DailyBoost.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Game.h"
 #include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
 

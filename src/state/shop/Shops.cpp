@@ -10,6 +10,8 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Shop.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -7,6 +7,8 @@
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::VipDealV2 {
 

@@ -2,6 +2,7 @@
 
 #include "state/Lists.h"
 #include "state/StateValue.h"
+#include "wire/enums/Club.h"
 #include "wire/messages/Forward.h"
 
 // What the club's forms offer and ask for: founding, editing, searching and donating.

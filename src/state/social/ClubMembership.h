@@ -1,6 +1,7 @@
 #pragma once
 
 #include "state/PlayerRecord.h"
+#include "wire/enums/Club.h"
 
 // What the player is to clubs, as the server's answers change it.
 namespace Korvane::BlackboardQueryUtils {

@@ -10,6 +10,8 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
+#include "wire/enums/Club.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

@@ -8,6 +8,7 @@
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
 #include "state/social/Friends.h"
+#include "wire/enums/Club.h"
 
 namespace Korvane {
 

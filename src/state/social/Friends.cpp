@@ -9,6 +9,7 @@
 #include "state/PlayerRecord.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/SuggestedUsers.h"
+#include "wire/enums/Session.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -5,6 +5,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
+#include "wire/enums/Club.h"
 
 namespace Korvane {
 

@@ -12,6 +12,8 @@
 #include "state/rules/MultiplierUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
+#include "wire/enums/Reward.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane::InterpolatedTextUtils {
 

@@ -9,6 +9,7 @@
 #include "engine/text/Utf8.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::TextDecoUtils {
 

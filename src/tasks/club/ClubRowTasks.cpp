@@ -3,6 +3,7 @@
 #include "state/social/ClubRows.h"
 #include "tasks/club/ClubTask.h"
 #include "views/icons/MetaIconUtils.h"
+#include "wire/enums/Club.h"
 
 namespace Korvane::MetaTasks {
 

@@ -3,6 +3,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/shop/Shops.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 // Whether one of the server's timed events runs, and what it brings. Ids and multipliers also go to the main

@@ -1,6 +1,8 @@
 #include "state/games/EarlyAccess.h"
 #include "state/games/Games.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Play.h"
 
 namespace Korvane::MetaTasks {
 

@@ -2,6 +2,7 @@
 #include "state/Features.h"
 #include "state/NewLevels.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Play.h"
 
 // A feature that a level has opened gets its popup once, also when the app was closed in between.
 namespace Korvane::MetaTasks::TaskAction {

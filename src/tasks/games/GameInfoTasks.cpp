@@ -3,6 +3,7 @@
 #include "state/games/Games.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Play.h"
 
 // What is known of a game, and of the free spins that the player has there.
 namespace Korvane::MetaTasks::TaskAction {

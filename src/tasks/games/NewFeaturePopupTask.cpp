@@ -3,6 +3,7 @@
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
 #include "views/icons/MetaIconUtils.h"
+#include "wire/enums/Play.h"
 
 namespace Korvane::MetaTasks {
 

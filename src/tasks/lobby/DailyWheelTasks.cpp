@@ -5,6 +5,8 @@
 #include "state/shop/Purchases.h"
 #include "state/shop/WheelCoins.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 
 // What the daily wheels show. The server has decided what they pay.
 namespace Korvane::MetaTasks {

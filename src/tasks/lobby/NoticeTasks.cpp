@@ -1,5 +1,6 @@
 #include "state/inbox/Notices.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane::MetaTasks {
 

@@ -2,6 +2,8 @@
 #include "lobby/bar/ShopEvents.h"
 #include "state/shop/Shops.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 // The one offer that the top bar's buy button advertises.

@@ -5,6 +5,7 @@
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
 #include "views/icons/MetaIconUtils.h"
+#include "wire/enums/Reward.h"
 
 // A board of which each day's login stamps a cell. Its texts take their colour as their first argument.
 namespace Korvane::MetaTasks {

@@ -1,6 +1,7 @@
 #include "state/PlayerRecord.h"
 #include "state/rules/StatusMatch.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Session.h"
 
 // A player who has a status in another firm's app applies for the tier that matches it here.
 namespace Korvane::MetaTasks {

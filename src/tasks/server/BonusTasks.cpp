@@ -10,6 +10,7 @@
 #include "state/shop/DailyBoost.h"
 #include "tasks/server/Serve.h"
 #include "ui/context/ContextElement.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
 

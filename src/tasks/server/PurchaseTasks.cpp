@@ -6,6 +6,7 @@
 #include "shop/purchase/Payments.h"
 #include "state/shop/Purchases.h"
 #include "tasks/server/Serve.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Session.h"

@@ -4,6 +4,10 @@
 #include "state/PassiveEventManager.h"
 #include "state/shop/Shops.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Common.h"
 
 // Finding shops, their products, and the items of a product.

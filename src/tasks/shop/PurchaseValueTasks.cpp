@@ -5,6 +5,8 @@
 #include "state/shop/DailyBoost.h"
 #include "tasks/MetaTask.h"
 #include "tasks/shop/Package.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Common.h"
 
 // The numbers that a shop's cell or a purchase's popup shows of one product.

@@ -9,6 +9,7 @@
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
 #include "views/list/RecyclingList.h"
+#include "wire/enums/Inbox.h"
 
 // The cells of the inbox, and what becomes of their entries.
 namespace Korvane::MetaTasks {

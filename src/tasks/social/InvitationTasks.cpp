@@ -3,6 +3,7 @@
 #include "state/social/Friends.h"
 #include "state/social/SuggestedUsers.h"
 #include "tasks/MetaTask.h"
+#include "wire/enums/Social.h"
 
 // Whom the player may invite, and what he may write to them.
 namespace Korvane::MetaTasks {

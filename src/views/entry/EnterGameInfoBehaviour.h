@@ -3,6 +3,7 @@
 #include "core/Namespaces.h"
 #include "engine/object/Component.h"
 #include "engine/object/SceneEvent.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

@@ -12,6 +12,10 @@
 #include "views/Element.h"
 #include "views/icons/SlotImageDLCController.h"
 #include "views/icons/WebImageController.h"
+#include "wire/enums/Club.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Play.h"
+#include "wire/enums/Reward.h"
 
 namespace Korvane::MetaIconUtils {
 

@@ -4,6 +4,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/CollectingGameAnswers.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 

@@ -9,6 +9,8 @@
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardKinds.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
 

@@ -2,6 +2,7 @@
 
 #include "core/Namespaces.h"
 #include "graph/Blackboard.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Forward.h"
 
 // Rewards come as blackboards of two shapes. A result, which the server has granted, has a "rewardType", and mostly its

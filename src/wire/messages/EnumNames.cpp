@@ -7,7 +7,7 @@ namespace Korvane::ClientModels {
 #define ENUM(name_) constexpr std::pair<std::string_view, int64_t> name_##Names[] = {{"UNKNOWN", UNKNOWN},
 #define VALUE(name_, number_) {#name_, number_},
 #define END_ENUM() };
-#define MESSAGE_FILE "wire/messages/Names.def"
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
 #define ENUM(name_)                                                                             \

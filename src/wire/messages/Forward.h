@@ -1,7 +1,7 @@
 #pragma once
 
-// Every enumeration, and the name of every message. Enough to hold a message, not to look into it: for that, include
-// the header of its folder.
+// The name of every enumeration and message. Enough to hold them, not to look into them: for that, include the header
+// of their folder. "wire/enums/Club.h" has only the values of the enumerations, as "wire/messages/Club.h" has all.
 
 #include <cstdint>
 #include <span>
@@ -11,9 +11,7 @@
 namespace Korvane::ClientModels {
 
 // clang-format off
-#define ENUM(name_) enum class name_ : int32_t { UNKNOWN = -666,
-#define VALUE(name_, number_) name_ = number_,
-#define END_ENUM() };
+#define ENUM(name_) enum class name_ : int32_t;
 #define MESSAGE(name_) struct name_;
 #define MESSAGE_FILE "wire/messages/Names.def"
 #include "wire/codec/Pass.h"

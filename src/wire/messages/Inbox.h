@@ -1,4 +1,6 @@
 #pragma once
 
+#include "wire/enums/Inbox.h"
+
 #define FAMILY "wire/messages/inbox/All.def"
 #include "wire/codec/Structs.h"

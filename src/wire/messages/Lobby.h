@@ -1,4 +1,6 @@
 #pragma once
 
+#include "wire/enums/Lobby.h"
+
 #define FAMILY "wire/messages/lobby/All.def"
 #include "wire/codec/Structs.h"

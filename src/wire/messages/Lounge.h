@@ -1,4 +1,6 @@
 #pragma once
 
+#include "wire/enums/Lounge.h"
+
 #define FAMILY "wire/messages/lounge/All.def"
 #include "wire/codec/Structs.h"

@@ -1,4 +1,6 @@
 #pragma once
 
+#include "wire/enums/Season.h"
+
 #define FAMILY "wire/messages/season/All.def"
 #include "wire/codec/Structs.h"

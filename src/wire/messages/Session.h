@@ -1,5 +1,6 @@
 #pragma once
 
+#include "wire/enums/Session.h"
 #include "wire/messages/Common.h"
 
 #define FAMILY "wire/messages/session/All.def"

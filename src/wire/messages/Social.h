@@ -1,4 +1,6 @@
 #pragma once
 
+#include "wire/enums/Social.h"
+
 #define FAMILY "wire/messages/social/All.def"
 #include "wire/codec/Structs.h"

@@ -2,6 +2,8 @@
 // table does.
 #include <cstddef>
 
+#include "wire/enums/All.h"
+
 #define FAMILY "wire/messages/All.def"
 #include "wire/codec/Structs.h"
 #include "wire/codec/TableMaker.h"

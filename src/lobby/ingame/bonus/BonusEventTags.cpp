@@ -3,6 +3,7 @@
 #include "core/text/StringTableUtils.h"
 #include "state/games/Games.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

@@ -9,6 +9,8 @@
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "ui/popup/PopupManager.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 // The buttons for the bonus that the room has on sale, "./bonusIamInfo". A click opens its message.

@@ -11,6 +11,7 @@
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/ClubUtils.h"
+#include "wire/enums/Shop.h"
 
 // The notes of the features around the games.
 namespace Korvane {

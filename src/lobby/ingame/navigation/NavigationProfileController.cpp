@@ -12,6 +12,7 @@
 #include "state/metagames/MysteryGift.h"
 #include "ui/popup/PopupManager.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

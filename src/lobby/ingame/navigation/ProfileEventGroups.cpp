@@ -10,6 +10,7 @@
 #include "state/rules/NumberUtils.h"
 #include "views/timers/EventTagController.h"
 #include "views/timers/EventTags.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

@@ -1,3 +1,4 @@
+#include "wire/enums/Event.h"
 #include "engine/text/Utf8.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"

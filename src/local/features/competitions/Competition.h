@@ -3,6 +3,7 @@
 #include "local/features/Events.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
+#include "wire/enums/Reward.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"

@@ -6,6 +6,7 @@
 #include "local/features/metagames/CommonGame.h"
 #include "local/features/shop/Purchases.h"
 #include "local/rounds/Rounds.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"

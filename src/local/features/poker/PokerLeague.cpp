@@ -4,6 +4,7 @@
 #include "local/features/Events.h"
 #include "local/features/News.h"
 #include "local/features/league/League.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane::Local {

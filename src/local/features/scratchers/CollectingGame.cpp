@@ -14,6 +14,7 @@
 #include "local/features/club/Clubs.h"
 #include "local/features/metagames/CommonGame.h"
 #include "local/features/scratchers/Scratchers.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"

@@ -1,6 +1,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
+#include "wire/enums/Event.h"
 
 // Packs of coins and gems. They grow with the player's tier, coins with his level too, and with the event of their
 // shop.

@@ -2,6 +2,7 @@
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Play.h"
 
 // A part of every bet goes into the pot, at no cost to the player, until it is full. Who buys it gets what is in it.

@@ -2,6 +2,7 @@
 #include "local/features/Wallet.h"
 #include "local/features/bonuses/WheelJackpots.h"
 #include "local/features/shop/Purchases.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Bonus.h"
 
 // Spins for sale: more of the daily wheel, and those of the mega wheel, which has none for nothing.

@@ -7,6 +7,7 @@
 #include "local/features/club/Clubs.h"
 #include "local/features/social/Friends.h"
 #include "local/features/social/Residents.h"
+#include "wire/enums/Season.h"
 #include "wire/messages/Play.h"
 
 // What the residents do for the player to like, and their likes for what he does. While he sits at a machine, one of

@@ -10,6 +10,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/MetaContextElementUtils.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane {

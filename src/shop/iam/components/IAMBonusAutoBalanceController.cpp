@@ -9,6 +9,9 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Event.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

@@ -6,6 +6,7 @@
 #include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
+#include "wire/enums/Inbox.h"
 #include "wire/messages/Forward.h"
 
 // The greatest winners that a message names, and what their ranks pay.

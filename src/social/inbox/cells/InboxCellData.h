@@ -4,6 +4,7 @@
 
 #include "core/text/StringTableUtils.h"
 #include "state/Lists.h"
+#include "wire/enums/Play.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

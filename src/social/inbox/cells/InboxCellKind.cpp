@@ -11,6 +11,8 @@
 #include "state/rules/TimeUtils.h"
 #include "state/shop/BonusPrices.h"
 #include "state/text/TextDecoUtils.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
 
 namespace Korvane {
 

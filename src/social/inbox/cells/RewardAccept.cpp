@@ -5,6 +5,9 @@
 #include "social/inbox/InboxRectController.h"
 #include "social/inbox/cells/InboxCellKind.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 
 // What comes before and after the server's answer when a reward in the inbox is accepted.
 namespace Korvane {

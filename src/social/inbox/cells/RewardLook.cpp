@@ -8,6 +8,10 @@
 #include "state/shop/BonusPrices.h"
 #include "state/shop/Shops.h"
 #include "state/text/TextDecoUtils.h"
+#include "wire/enums/Game.h"
+#include "wire/enums/Inbox.h"
+#include "wire/enums/Reward.h"
+#include "wire/enums/Shop.h"
 #include "wire/messages/Event.h"
 
 // The text, the button and the icon of a reward in the inbox, by what it is and why it was sent.
