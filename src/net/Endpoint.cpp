@@ -8,7 +8,10 @@
 #include "engine/text/Date.h"
 #include "net/KorvaneHTTP.h"
 #include "net/RequestState.h"
-#include "wire/codec/Table.h"
+#include "wire/messages/Account.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Shop.h"
 
 namespace Korvane {
 
@@ -16,54 +19,59 @@ using namespace ClientModels;
 
 namespace {
 
-// What a request says by itself, wherever it has a field of that name. The number comes before what it is compared to.
+template <class... Requests>
+bool IsOneOf(const AnyMessage& request) {
+    return (request.As<Requests>() || ...);
+}
+constexpr auto IsLogin = IsOneOf<LoginRequest, LoginFacebookRequest>;
+
+// What a request says by itself, wherever it has a field of that name: messages/All.def lists those that no caller
+// sets.
 struct Stamp {
     std::string_view field;
     void (*set)(void* value);
-    std::string_view onlyIn;  // the requests that it is for; in others the field is the caller's
+    bool (*isFor)(const AnyMessage& request) = [](const AnyMessage&) { return true; };  // else it is the caller's
 };
 template <class T, auto get>
 constexpr void Set(void* value) {
     As<T>(value) = get();
 }
-constexpr std::string_view LOGINS = "LoginRequest LoginFacebookRequest";
 constexpr Stamp STAMPS[] = {
+    // The number comes before what it is compared to.
     {"blockseq", Set<uint32_t, KorvaneHTTP::FetchBlockSeq>},
     {"ackMask", Set<int32_t, KorvaneHTTP::GenerateAckBits>},
     {"currentTime", Set<int64_t, Now>},
-    {"loginTime", Set<int64_t, Now>, LOGINS},
+    {"loginTime", Set<int64_t, Now>, IsLogin},
     {"timezoneOffset", Set<int32_t, [] { return LocalOffset(Now()) / 3'600'000; }>},
     {"clientOs", Set<std::string, ApplicationSettings::GetClientOs>},
     {"clientNumberVersion", Set<int32_t, ApplicationSettings::GetClientVersionNumber>},
-    {"assetVersion", Set<std::string, [] { return ApplicationSettings::Instance()->bundleVersion; }>, LOGINS},
+    {"assetVersion", Set<std::string, [] { return ApplicationSettings::Instance()->bundleVersion; }>, IsLogin},
     {"deviceId", Set<std::string, NativeHelper::GetDeviceID>},
     {"accessToken", Set<std::string, SocialManager::GetFacebookAccessToken>},
-    {"deviceName", Set<std::string, ApplicationSettings::GetDeviceModel>, LOGINS},
+    {"deviceName", Set<std::string, ApplicationSettings::GetDeviceModel>, IsLogin},
     {"deviceType", Set<std::string, ApplicationSettings::GetDeviceType>},
-    {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>, LOGINS},
-    {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>, LOGINS},
-    {"devicePushSetting", Set<std::string, BlackboardQueryUtils::GetDevicePushSetting>, LOGINS},
+    {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>, IsLogin},
+    {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>, IsLogin},
+    {"devicePushSetting", Set<std::string, BlackboardQueryUtils::GetDevicePushSetting>, IsLogin},
     {"clickPn",
      Set<std::string,
          [] { return BlackboardUtils::FindVariable<Ref<Blackboard>>("/pushInfo").Or({}) ? "click_pn" : ""; }>,
-     LOGINS},
+     IsLogin},
     {"queryString", Set<std::string, [] { return BlackboardUtils::FindVariable<std::string>("/linkQuery").Or(""); }>},
-    {"contextId", Set<std::string, BlackboardQueryUtils::GetInboxEnterContextID>, "InboxAcceptRequestV1"},
+    {"contextId", Set<std::string, BlackboardQueryUtils::GetInboxEnterContextID>, IsOneOf<InboxAcceptRequestV1>},
     // Refusals and successes aren't reported.
-    {"consent", Set<int32_t, [] { return 1; }>, "ConsentRequest TermsOfUseRequest"},
+    {"consent", Set<int32_t, [] { return 1; }>, IsOneOf<ConsentRequest, TermsOfUseRequest>},
     {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>,
-     "PurchaseUpdateProgressRequest"},
+     IsOneOf<PurchaseUpdateProgressRequest>},
     {"email", [](void* value) { As<std::string>(value) = StringUtility::RemoveTrimAndNewline(As<std::string>(value)); },
-     "StatusMatchRequestRequest SsoValidateEmailRequestV1 SsoConnectEmailRequestV1 SsoSwitchAccountEmailRequest "
-     "SsoConnectAppleRequest"},
+     IsOneOf<StatusMatchRequestRequest, SsoValidateEmailRequestV1, SsoConnectEmailRequestV1,
+             SsoSwitchAccountEmailRequest, SsoConnectAppleRequest>},
 };
 
 void Fill(const AnyMessage& request) {
     for (const Stamp& stamp : STAMPS)
         for (const FieldTable& field : request.GetTable()->fields)
-            if (field.name == stamp.field &&
-                (stamp.onlyIn.empty() || stamp.onlyIn.find(request.GetTable()->name) != stamp.onlyIn.npos))
-                stamp.set(field.In(request.Get()));
+            if (field.name == stamp.field && stamp.isFor(request)) stamp.set(field.In(request.Get()));
 }
 
 }
