@@ -5,6 +5,7 @@
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"
@@ -83,11 +84,9 @@ void Link(Call& call, const Identity& identity, SsoConnectResponse& answer) {
     if (!linked.empty()) throw Refusal{Error::ALREADY_BOUND_ACCOUNT_ERROR};
     if (const auto owner = FindOwner(call, identity)) {
         const Player player = call.player.Other(*owner);
-        answer.associatedUser = SsoAssociatedUser{.user = SsoUserInfo{.name = player.me.name,
-                                                                      .profileUrl = player.me.profileUrl,
-                                                                      .credit = player.me.credit,
-                                                                      .level = player.me.level,
-                                                                      .tier = player.me.tier}};
+        auto user = DescribePlayer<SsoUserInfo>(player.me);
+        user.credit = player.me.credit;
+        answer.associatedUser = SsoAssociatedUser{.user = user};
         return;
     }
     linked = identity.id;

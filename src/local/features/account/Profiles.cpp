@@ -19,23 +19,18 @@ void Note(Json& document, const std::string& name, Json value) {
     Merge(document, Json::Object{{name, std::move(value)}});
 }
 
-UserInfo DescribePlayer(const UserInfoMe& me) {
-    return {.userId = me.userId,
-            .name = me.name,
-            .profileUrl = me.profileUrl,
-            .credit = me.credit,
-            .level = me.level,
-            .tier = me.tier,
-            .facebookId = me.facebookId,
-            .rp = me.rp,
-            .accRp = me.accRp,
-            .age = me.age,
-            .message = me.message,
-            .like = me.like,
-            .gender = me.gender,
-            .clubId = me.clubId,
-            .gem = me.gem,
-            .countrySelected = me.countrySelected};
+UserInfo DescribeWhole(const UserInfoMe& me) {
+    auto user = DescribePlayer<UserInfo>(me);
+    user.credit = me.credit;
+    user.facebookId = me.facebookId;
+    user.rp = me.rp;
+    user.accRp = me.accRp;
+    user.age = me.age;
+    user.message = me.message;
+    user.like = me.like;
+    user.gender = me.gender;
+    user.gem = me.gem;
+    return user;
 }
 
 void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfileResponse& answer) {
@@ -50,7 +45,7 @@ void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfi
             answer.user->clubId = club->clubInfo->id;
         return;
     }
-    answer.user = DescribePlayer(call.player.me);
+    answer.user = DescribeWhole(call.player.me);
     std::vector<Record> records;
     for (const auto& [gameId, win] : BestWins(call).Members())
         records.push_back({.maxWin = Whole(win), .gameId = std::stoi(gameId)});
@@ -62,9 +57,7 @@ void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfi
 void ListProfiles(Call& call, const UserProfileListRequest& request, UserProfileListResponse& answer) {
     const UserInfoMe& me = call.player.me;
     for (const std::string& userId : request.userIdList)
-        if (userId == me.userId)
-            answer.userProfileList.push_back(
-                {.userId = userId, .name = me.name, .profileUrl = me.profileUrl, .tier = me.tier});
+        if (userId == me.userId) answer.userProfileList.push_back(DescribePlayer<UserProfile>(me));
         else if (FindResident(call, userId))
             answer.userProfileList.push_back(DescribeResident<UserProfile>(call, userId));
 }
@@ -78,7 +71,7 @@ void EditProfile(Call& call, const UserEditMeRequestV1& request, UserEditMeRespo
     me.gender = request.gender;
     me.age = std::clamp(request.age, 0, 999);
     me.countrySelected = FirstLetters(request.country, 2);
-    answer.me = DescribePlayer(me);
+    answer.me = DescribeWhole(me);
 }
 
 template <class Response>

@@ -3,6 +3,7 @@
 #include "engine/text/Date.h"
 #include "engine/text/Utf8.h"
 #include "local/features/Wallet.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Play.h"
 
 namespace Korvane::Local {
@@ -94,7 +95,7 @@ void PollChat(Call& call, const ChatPollRequest& request, ChatPollResponse& answ
 void ListPeople(Call& call, const ChatSubscriberListRequest& request, ChatSubscriberListResponse& answer) {
     NeedAccess(call, request.channelId);
     answer.profileList = GetChatPartners(call, request.channelId);
-    answer.profileList.push_back(DescribeSpeaker(call.player.me));
+    answer.profileList.push_back(DescribePlayer<UserProfile>(call.player.me));
 }
 
 // It has no place for pictures, and notices aren't the player's to send.
@@ -120,7 +121,7 @@ int64_t PostOnce(Call& call, const Request& request, bool costsSpeaker) {
     if (costsSpeaker && me.speaker-- <= 0) throw Refusal{Error::NOT_ENOUGH_SPEAKER_ERROR};
     const int64_t id = Say(call, {.channelId = request.channelId,
                                   .userId = me.userId,
-                                  .profile = DescribeSpeaker(me),
+                                  .profile = DescribePlayer<UserProfile>(me),
                                   .type = request.type,
                                   .data = request.data,
                                   .requestId = request.requestId});
@@ -185,16 +186,6 @@ const Feature CHAT{{"/v0/chat/subscribe", JoinChannel},
 
 MessageList<ChatPoll>& GetChatLines(Call& call, const std::string& channelId) {
     return call.player.Kept<ChatPollResponse>("chat/lines/" + channelId).dataList;
-}
-
-UserProfile DescribeSpeaker(const UserInfoMe& me) {
-    return {.userId = me.userId,
-            .name = me.name,
-            .profileUrl = me.profileUrl,
-            .tier = me.tier,
-            .clubId = me.clubId,
-            .level = me.level,
-            .countrySelected = me.countrySelected};
 }
 
 int64_t Say(Call& call, ChatPoll line) {

@@ -8,7 +8,6 @@ namespace Korvane::Local {
 
 // Adds a line to a channel, and gives it its id. The player gets it with his next poll if he has joined that.
 int64_t Say(Call& call, ChatPoll line);
-UserProfile DescribeSpeaker(const UserInfoMe& me);
 // The last few hundred, the oldest first.
 MessageList<ChatPoll>& GetChatLines(Call& call, const std::string& channelId);
 // Who is in a channel besides the player.

@@ -166,12 +166,9 @@ void LikeAll(Call& call, const ClubFeedClaimAllRequest& request, ClubFeedClaimAl
 }
 
 void PostMessage(Call& call, const ClubFeedMessageRequest& request, ClubFeedMessageResponse&) {
-    const UserInfoMe& me = call.player.me;
-    const std::string message(Engine::FirstLetters(request.message, GetClubRules(call).FEED_MESSAGE_MAX_LENGTH));
-    PostToClub(
-        call, NeedMyClub(call), ClubFeedType::MESSAGE,
-        ClubFeedContentMessage{
-            .name = me.name, .userId = me.userId, .profileUrl = me.profileUrl, .tier = me.tier, .message = message});
+    auto news = DescribePlayer<ClubFeedContentMessage>(call.player.me);
+    news.message = Engine::FirstLetters(request.message, GetClubRules(call).FEED_MESSAGE_MAX_LENGTH);
+    PostToClub(call, NeedMyClub(call), ClubFeedType::MESSAGE, news);
 }
 
 void CallMembers(Call& call, const ClubLeaderPushRequest& request, SimpleResponse&) {

@@ -26,9 +26,8 @@ void Enter(Call& call, ClubRecord& club, ClubAuthority authority) {
     const UserInfoMe& me = call.player.me;
     RequestedClub(call) = 0;
     Admit(call, club, authority);
-    if (authority == LEADER)
-        PostToClub(call, club, ClubFeedType::CREATE, ClubFeedContentCreate{.name = me.name, .userId = me.userId});
-    else PostToClub(call, club, ClubFeedType::JOIN, ClubFeedContentJoin{.name = me.name, .userId = me.userId});
+    if (authority == LEADER) PostToClub(call, club, ClubFeedType::CREATE, DescribePlayer<ClubFeedContentCreate>(me));
+    else PostToClub(call, club, ClubFeedType::JOIN, DescribePlayer<ClubFeedContentJoin>(me));
     Tell(call, {Deed::CLUB});
 }
 

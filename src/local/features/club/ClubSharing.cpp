@@ -67,16 +67,12 @@ void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRe
     NeedCollectingGame(call, request.metaGameEventId);
     ScratcherPieceInfo* const piece = FindPiece(call, request.pieceId);
     if (!piece || call.now < GetNextShareRequest(call)) throw Refusal{Error::INVALID_SHARE_REQUEST_ERROR};
-    const UserInfoMe& me = call.player.me;
-    PostToClub(call, club, ClubFeedType::COLLECTING_GAME_REQUEST,
-               ClubFeedContentCollectingGameRequest{.name = me.name,
-                                                    .userId = me.userId,
-                                                    .profileUrl = me.profileUrl,
-                                                    .eventId = request.metaGameEventId,
-                                                    .pieceId = piece->pieceId,
-                                                    .capacity = piece->shareCapacity,
-                                                    .tier = me.tier,
-                                                    .rarity = piece->rarity});
+    auto wish = DescribePlayer<ClubFeedContentCollectingGameRequest>(call.player.me);
+    wish.eventId = request.metaGameEventId;
+    wish.pieceId = piece->pieceId;
+    wish.capacity = piece->shareCapacity;
+    wish.rarity = piece->rarity;
+    PostToClub(call, club, ClubFeedType::COLLECTING_GAME_REQUEST, wish);
     const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
     const int given = std::min(piece->shareCapacity, static_cast<int>(club.clubMemberList.size()) - 1);
     ReceivePieces(call, *piece, feed[feed.size() - 1].like = given);
@@ -127,10 +123,9 @@ RewardResultClubCredit GiveClubCredit(Call& call, const RewardInfoValueClubCredi
             Thank(call, member.userId, KudoLikeType::CLUB_DEAL);
         }
     const RewardInfo coins{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = promise.memberCredit}};
-    PostToClub(
-        call, *club, ClubFeedType::CLUB_OFFER_BONUS,
-        ClubFeedContentClubOfferBonus{
-            .name = me.name, .userId = me.userId, .profileUrl = me.profileUrl, .tier = me.tier, .reward = coins});
+    auto news = DescribePlayer<ClubFeedContentClubOfferBonus>(me);
+    news.reward = coins;
+    PostToClub(call, *club, ClubFeedType::CLUB_OFFER_BONUS, news);
     return result;
 }
 

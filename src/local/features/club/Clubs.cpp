@@ -41,17 +41,13 @@ void UpdateMembers(Call& call, ClubRecord& club) {
     for (const UserProfile& resident : GetEveryone(call)) {
         ClubMemberListInfo* const member = FindMember(club, resident.userId);
         if (!member) continue;
-        member->name = resident.name;
-        member->profileUrl = resident.profileUrl;
-        member->tier = resident.tier;
+        CopyProfile(resident, *member);
         member->isOnline = IsOnline(call, resident.userId);
         member->lastOnlineTimestamp = GetLastOnline(call, resident.userId);
     }
     const UserInfoMe& me = call.player.me;
     if (ClubMemberListInfo* const member = FindMember(club, me.userId)) {
-        member->name = me.name;
-        member->profileUrl = me.profileUrl;
-        member->tier = me.tier;
+        CopyProfile(me, *member);
         member->isOnline = true;
     }
 }
@@ -288,7 +284,7 @@ void AddMember(ClubRecord& club, const UserProfile& person, ClubAuthority author
 void Admit(Call& call, ClubRecord& club, ClubAuthority authority) {
     UserInfoMe& me = call.player.me;
     me.clubId = club.clubInfo->id;
-    AddMember(club, {.userId = me.userId, .name = me.name}, authority);
+    AddMember(club, DescribePlayer<UserProfile>(me), authority);
     club.myClubInfo =
         ClubMember{.userId = me.userId, .clubId = me.clubId, .authority = authority, .joinedTimestamp = call.now};
 }

@@ -4,6 +4,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/competitions/Competition.h"
 #include "local/features/metagames/CommonGame.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -118,7 +119,7 @@ public:
         const ClubArenaRevengeEntity* worst = &state.revengeList[0];
         for (const ClubArenaRevengeEntity& each : state.revengeList)
             if (each.takenPoint > worst->takenPoint) worst = &each;
-        PostHelp(club, {.name = me.name, .userId = me.userId, .profileUrl = me.profileUrl}, worst->userId, worst->name);
+        PostHelp(club, DescribePlayer<ClubMemberListInfo>(me), worst->userId, worst->name);
         Number("helpPoints") = worst->takenPoint;
         Number("helpAt") = call.now + GetTimeToHelp();
     }

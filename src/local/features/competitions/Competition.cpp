@@ -81,7 +81,7 @@ void Competition::SayInClub(ChatType type, AnyMessage news, bool isAboutHim) con
     ChatPoll line{.channelId = fmt::format("club:{}", me.clubId), .type = type, .data = std::move(news)};
     if (isAboutHim) {
         line.userId = me.userId;
-        line.profile = DescribeSpeaker(me);
+        line.profile = DescribePlayer<UserProfile>(me);
     }
     Say(call, line);
 }
@@ -123,17 +123,11 @@ Competitor Competition::Describe(const ClubRecord& club) const {
     for (const ClubMemberListInfo& member : club.clubMemberList) {
         Competitor::Fighter fighter{member};
         if (member.userId == me.userId) {
-            fighter.who.name = me.name;
-            fighter.who.profileUrl = me.profileUrl;
-            fighter.who.tier = me.tier;
+            CopyProfile(me, fighter.who);
             fighter.score = score;
         } else {
-            if (FindResident(call, member.userId)) {
-                const auto profile = DescribeResident<UserProfile>(call, member.userId);
-                fighter.who.name = profile.name;
-                fighter.who.profileUrl = profile.profileUrl;
-                fighter.who.tier = profile.tier;
-            }
+            if (FindResident(call, member.userId))
+                CopyProfile(DescribeResident<UserProfile>(call, member.userId), fighter.who);
             fighter.score =
                 Whole(rules["scorePerHour"]) * GetHours() * (50 + Scatter(NumberOf(member.userId), eventId, 100)) / 100;
         }

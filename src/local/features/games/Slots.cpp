@@ -7,6 +7,7 @@
 #include "local/features/Wallet.h"
 #include "local/features/games/EarlyAccess.h"
 #include "local/features/games/Seat.h"
+#include "local/features/social/Residents.h"
 #include "local/rounds/Jackpots.h"
 #include "local/rounds/Rounds.h"
 #include "wire/Scramble.h"
@@ -22,13 +23,8 @@ int64_t& IsUnlocked(Call& call, int gameId) { return call.player.Number(fmt::for
 Room RoomOf(const Call& call, int64_t gameId) {
     const UserInfoMe& me = call.player.me;
     Room room{.roomId = fmt::format("room-{}", gameId)};
-    room.players.push_back({.userId = me.userId,
-                            .name = me.name,
-                            .profileUrl = me.profileUrl,
-                            .credit = me.credit,
-                            .tier = me.tier,
-                            .clubId = me.clubId,
-                            .countrySelected = me.countrySelected});
+    room.players.push_back(DescribePlayer<UserInfoRoom>(me));
+    room.players[0].credit = me.credit;
     return room;
 }
 

@@ -47,9 +47,7 @@ int Rank(Call& call, Standing& standing) {
     for (const UserProfile& resident : GetResidents(call))
         ranks.push_back(
             {.score = Tally(call, "staked") * Tally(call, "pace/" + resident.userId) / 100, .profile = resident});
-    ranks.push_back(
-        {.score = Tally(call, "won"),
-         .profile = UserProfile{.userId = me.userId, .name = me.name, .profileUrl = me.profileUrl, .tier = me.tier}});
+    ranks.push_back({.score = Tally(call, "won"), .profile = DescribePlayer<UserProfile>(me)});
     std::ranges::stable_sort(ranks, std::greater(), &TournamentRankInfo::score);
     int mine = 0;
     for (int rank = 0; TournamentRankInfo & each : ranks)

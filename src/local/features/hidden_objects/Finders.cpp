@@ -4,6 +4,7 @@
 #include "local/features/club/Clubs.h"
 #include "local/features/hidden_objects/Hunt.h"
 #include "local/features/shop/Purchases.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Play.h"
 
 // Where finders and boosters come from: spins, the club, advertisements, rewards and the shop.
@@ -29,17 +30,13 @@ void AskForFinders(Call& call, const HiddenUniverseRequestFinderRequest&, Hidden
     const int64_t pause = Whole(hunt.terms["finderRequestCooltime"]);
     if (call.now < hunt.askedAt + pause) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     if (hunt.finders >= hunt.GetMost()) throw Refusal{Error::HIDDEN_UNIVERSE_ALREADY_MAX_FINDER_ERROR};
-    const UserInfoMe& me = call.player.me;
     const int members = static_cast<int>(club.clubMemberList.size()) - 1;
     const int capacity = static_cast<int>(Whole(hunt.rules["finders"]["gifts"]));
     hunt.promised = std::min(capacity, members);
-    PostToClub(call, club, ClubFeedType::HIDDEN_UNIVERSE_FINDER_REQUEST,
-               ClubFeedHiddenUniverseFinderRequest{.name = me.name,
-                                                   .userId = me.userId,
-                                                   .profileUrl = me.profileUrl,
-                                                   .capacity = capacity,
-                                                   .requirement = capacity - static_cast<int>(hunt.promised),
-                                                   .tier = me.tier});
+    auto wish = DescribePlayer<ClubFeedHiddenUniverseFinderRequest>(call.player.me);
+    wish.capacity = capacity;
+    wish.requirement = capacity - static_cast<int>(hunt.promised);
+    PostToClub(call, club, ClubFeedType::HIDDEN_UNIVERSE_FINDER_REQUEST, wish);
     answer.lastFinderRequestTimestamp = hunt.askedAt = call.now;
     answer.hiddenUniverseFinderRequestCooltime = pause;
 }

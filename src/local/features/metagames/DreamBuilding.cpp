@@ -147,14 +147,8 @@ public:
             const int level = static_cast<int>(pace * (std::min(call.now, seasonEnd) - seasonStart) / (10 * DAY));
             if (level > 0) all.push_back({.level = level, .profile = resident});
         }
-        const UserInfoMe& me = call.player.me;
         if (kept.rivodBuilding)
-            all.push_back({.level = kept.rivodBuilding->level,
-                           .profile = UserProfile{.userId = me.userId,
-                                                  .name = me.name,
-                                                  .profileUrl = me.profileUrl,
-                                                  .tier = me.tier,
-                                                  .level = me.level}});
+            all.push_back({.level = kept.rivodBuilding->level, .profile = DescribePlayer<UserProfile>(call.player.me)});
         std::ranges::stable_sort(all, std::greater(), &RivodRankListItem::level);
         MessageList<RivodRankListItem> ranks;
         for (RivodRankListItem& item : all) {

@@ -4,6 +4,7 @@
 #include "local/features/Events.h"
 #include "local/features/News.h"
 #include "local/features/league/League.h"
+#include "local/features/social/Residents.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Reward.h"
 
@@ -169,11 +170,8 @@ MessageList<VuzerOzuzeviContribution> PokerLeague::GetPlayers(int club, int day,
         players.push_back({.profile = DescribeMember(member), .point = points});
     }
     if (isMine && call.player.me.clubId == clubId)
-        players.push_back({.profile = UserProfile{.userId = call.player.me.userId,
-                                                  .name = call.player.me.name,
-                                                  .profileUrl = call.player.me.profileUrl,
-                                                  .tier = call.player.me.tier},
-                           .point = OwnPoints(day).*POINTS[table]});
+        players.push_back(
+            {.profile = DescribePlayer<UserProfile>(call.player.me), .point = OwnPoints(day).*POINTS[table]});
     return GreatestFirst(players, &VuzerOzuzeviContribution::point);
 }
 

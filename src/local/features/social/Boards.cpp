@@ -61,14 +61,12 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, Wal
     if (request.isPrivate) return;
     const UserInfoMe& me = call.player.me;
     if (const ClubRecord* const club = FindMyClub(call)) {
-        PostToClub(call, *club, ClubFeedType::WIN_BONUS,
-                   ClubFeedContentWinBonus{
-                       .name = me.name, .userId = me.userId, .profileUrl = me.profileUrl, .tier = me.tier});
+        PostToClub(call, *club, ClubFeedType::WIN_BONUS, DescribePlayer<ClubFeedContentWinBonus>(me));
         MessageList<ClubFeed>& feed = GetClubFeed(call, *club);
         feed[feed.size() - 1].like = static_cast<int>(club->clubMemberList.size()) - 1;
     }
     Wall(call).push_back({.id = win.id,
-                          .profile = UserProfile{.userId = me.userId, .name = me.name, .tier = me.tier},
+                          .profile = DescribePlayer<UserProfile>(me),
                           .winCredit = win.winCredit,
                           .reportedTimestamp = call.now,
                           .gameId = win.gameId,
@@ -83,13 +81,10 @@ void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     const UserInfoMe& me = call.player.me;
     const LeaderboardEntry& wins = MyWins(call, period);
-    std::vector<LeaderboardEntry> all{{.userId = me.userId,
-                                       .name = me.name,
-                                       .profileUrl = me.profileUrl,
-                                       .tier = me.tier,
-                                       .maxWin = wins.maxWin,
-                                       .totalWin = wins.totalWin,
-                                       .coin = me.credit}};
+    std::vector all{DescribePlayer<LeaderboardEntry>(me)};
+    all[0].maxWin = wins.maxWin;
+    all[0].totalWin = wins.totalWin;
+    all[0].coin = me.credit;
     answer.userValue = all[0].*MEASURES[sort];
     for (const UserProfile& each : GetEveryone(call)) {
         auto& entry = all.emplace_back(DescribeResident<LeaderboardEntry>(call, each.userId));

@@ -90,8 +90,7 @@ void PromotePlayer(Call& call) {
     const UserInfoMe& me = call.player.me;
     ClubRecord& club = NeedMyClub(call);
     club.myClubInfo->authority = FindMember(club, me.userId)->authority = ClubAuthority::COLEADER;
-    PostToClub(call, club, ClubFeedType::COLEADER_PROMOTE,
-               ClubFeedContentColeaderPromote{.name = me.name, .userId = me.userId});
+    PostToClub(call, club, ClubFeedType::COLEADER_PROMOTE, DescribePlayer<ClubFeedContentColeaderPromote>(me));
 }
 
 // What it says is made true, whether or not the player wants to hear of it.
