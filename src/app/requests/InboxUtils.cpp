@@ -10,10 +10,9 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
-#include "state/Rewards.h"
 #include "state/UserSync.h"
 #include "state/games/FreeSpins.h"
-#include "state/rules/FreebieLevelUtils.h"
+#include "state/inbox/Inbox.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
@@ -46,21 +45,6 @@ void Explain(Ref<SceneObject> agent, std::string_view key, const char* event) {
 void GiveUp(Ref<SceneObject> agent, const KorvaneHTTPError& error) {
     GlobalErrorHandler::GlobalError(error);
     EventSender::SendEvent(agent, {"OnCancelAcceptInbox"});
-}
-
-void UpdateEarnValues(Blackboard* response) {
-    const auto read = [&](const char* key) { return ReadValue<int64_t>(response, key); };
-    switch (ReadValue(response, "inboxType", InboxTypes::UNKNOWN)) {
-    case InboxTypes::REWARD: return ApplyRewardResult(response);
-    case InboxTypes::GAME_COMPENSATION:
-    case InboxTypes::FACEBOOK_FRIEND_CONNECT: return AddCoins(read("credit"));
-    case InboxTypes::FACEBOOK_SHARE: return AddRP(read("rp"));
-    case InboxTypes::TOURNAMENT_WIN: return AddCoins(read("actualWinCredit"));
-    case InboxTypes::SOCIAL_CREDIT:
-        return AddCoins(FreebieLevelUtils::GetLevelMultiplierNumeratorValue(
-            read("credit"), FreebieLevelUtils::FreebieType::FRIENDS_DEAL_BONUS));
-    default: return;
-    }
 }
 
 // The item is spent, so the link must not be lost on a device that can't send it.
@@ -121,7 +105,7 @@ void AcceptItem(Ref<SceneObject> agent, Blackboard* item, Callback<void()> onRes
     const auto apply = [=](const InboxAcceptResponse& answer) {
         const bool isOutgrown = type == RewardType::TIER_UPGRADE && GetMyTier() >= targetTier;
         Blackboard* const response = KeepResponse(fmt::format("ID_{}", id), answer);
-        UpdateEarnValues(response);
+        ApplyInboxResult(response);
         if (!isOutgrown) ApplyRewardInfo(type, targetTier, response, answer);
         UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
         if (isOutgrown) return Explain(agent, "INBOX_ITEM_TEXT_TIER_UPGRADE_ALERT", "OnFailAcceptInbox");

@@ -72,38 +72,35 @@ void ListInbox(Call& call, const SimpleRequest&, InboxListResponseV1& answer) {
     answer.collectAllEnabled = MayCollectAll(call);
 }
 
-// Those whose result says what the item has said.
-template <class Result, class Promise>
-Result Repeat(const Promise& promise) {
-    return Result::Deserialize(promise.Serialize());
+int64_t GetAmount(const InboxInfoV1& item, std::string_view field) {
+    const auto* const amount = FindField<int64_t>(item.extraData, field);
+    return amount ? *amount : 0;
+}
+// An item pays its "credit". Only a tournament has another word for it.
+int64_t GetCoins(const InboxInfoV1& item) {
+    return GetAmount(item, item.type == InboxTypes::TOURNAMENT_WIN ? "actualWinCredit" : "credit");
+}
+
+// The member of InboxResult for what pays coins: it says what the item has said.
+AnyMessage TellPay(const InboxInfoV1& item) {
+    if (item.type == InboxTypes::GAME_COMPENSATION) return InboxResultGameCompensation{.credit = GetCoins(item)};
+    static const auto& results = InboxAcceptResponse::TABLE.Find("inboxResult")->Of<UnionTable>();
+    const MessageTable* const table = results.Find(static_cast<int32_t>(item.type));
+    if (!table) return {};
+    AnyMessage result(*table);
+    DeserializeMessage(*table, result.Get(), SerializeMessage(*item.extraData.GetTable(), item.extraData.Get()));
+    return result;
 }
 
 // Gives what is in it, and returns the member of InboxResult that tells of that.
 AnyMessage OpenItem(Call& call, const InboxInfoV1& item) {
-    const AnyMessage& inside = item.extraData;
-    if (const auto* const promise = inside.As<InboxExtraDataReward>()) return GrantOrRefuse(call, *promise->reward);
-    if (const auto* const back = inside.As<InboxExtraDataGameCompensation>()) {
-        Earn(call, back->credit);
-        return InboxResultGameCompensation{.credit = back->credit};
-    }
-    if (const auto* const joined = inside.As<InboxExtraDataFriendConnect>()) {
-        Earn(call, joined->credit);
-        return InboxResultFacebookFriendConnect{.credit = joined->credit};
-    }
-    if (const auto* const share = inside.As<InboxExtraDataFacebookShare>()) {
-        Earn(call, share->credit);
-        EarnPoints(call, share->rp);
-        return Repeat<InboxResultFacebookShare>(*share);
-    }
-    if (const auto* const win = inside.As<InboxExtraTournamentWin>()) {
-        Earn(call, win->actualWinCredit);
-        return Repeat<InboxResultTournamentWin>(*win);
-    }
-    if (const auto* const gift = inside.As<InboxExtraSocialCredit>()) {
-        Earn(call, gift->credit);
-        return Repeat<InboxResultSocialCredit>(*gift);
-    }
-    return std::exchange(KeptResult(call, item.id), {}).inboxResult;
+    if (const auto* const promise = item.extraData.As<InboxExtraDataReward>())
+        return GrantOrRefuse(call, *promise->reward);
+    const int64_t coins = GetCoins(item), points = GetAmount(item, "rp");
+    if (coins == 0 && points == 0) return std::exchange(KeptResult(call, item.id), {}).inboxResult;
+    Earn(call, coins);
+    EarnPoints(call, points);
+    return TellPay(item);
 }
 
 // One that has expired since it was listed is still honoured.
@@ -117,15 +114,12 @@ void AcceptItem(Call& call, const InboxAcceptRequestV1& request, InboxAcceptResp
 
 // Coins that ask nothing of the player.
 bool IsPlainCoins(const InboxInfoV1& item) {
-    using enum InboxTypes;
     if (const auto* const promise = item.extraData.As<InboxExtraDataReward>()) {
         const auto* const coins = promise->reward->value.As<RewardInfoValueCredit>();
         return !promise->isDailyDelivery &&
                (coins ? !coins->viewAd : promise->reward->type == RewardType::CREDIT_WITH_MULTIPLIER);
     }
-    if (const auto* const share = item.extraData.As<InboxExtraDataFacebookShare>()) return share->credit > 0;
-    return item.type == GAME_COMPENSATION || item.type == FACEBOOK_FRIEND_CONNECT || item.type == TOURNAMENT_WIN ||
-           item.type == SOCIAL_CREDIT;
+    return GetCoins(item) > 0;
 }
 
 void AcceptAllCoins(Call& call, const InboxAcceptAllRequestV1& request, InboxAcceptAllResponse&) {

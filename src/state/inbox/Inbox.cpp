@@ -6,6 +6,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
+#include "state/PlayerRecord.h"
 #include "state/Rewards.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/shop/Bucks.h"
@@ -22,6 +23,18 @@ std::string GetUsableKey(int64_t id) { return "USABLE_INBOX_ITEM_" + std::to_str
 std::string GetWatchedKey(int64_t id) { return "WATCHED_INBOX_BANNER_ITEM_" + std::to_string(id); }
 
 int64_t GetId(Blackboard* item) { return ReadValue<int64_t>(item, "id"); }
+
+// An item pays its "credit", and so says its answer. These have other words for it.
+int64_t GetPay(Blackboard* item, InboxTypes type) {
+    const auto credit = ReadValue<int64_t>(item, "credit");
+    switch (type) {
+    case InboxTypes::TOURNAMENT_WIN: return ReadValue<int64_t>(item, "actualWinCredit");
+    case InboxTypes::SOCIAL_CREDIT:
+        return FreebieLevelUtils::GetLevelMultiplierNumeratorValue(credit,
+                                                                   FreebieLevelUtils::FreebieType::FRIENDS_DEAL_BONUS);
+    default: return credit;
+    }
+}
 
 }
 
@@ -92,20 +105,18 @@ void UpdateCollectAllCredit() {
 }
 
 int64_t GetCreditFromInbox(Blackboard* inbox) {
-    switch (ReadValue(inbox, "type", InboxTypes::UNKNOWN)) {
-    case InboxTypes::REWARD: {
-        Blackboard* const reward = ReadValue<Ref<Blackboard>>(inbox, "reward");
-        return reward && !ReadValue<bool>(inbox, "isDailyDelivery") ? GetRewardCoin(reward, true) : 0;
-    }
-    case InboxTypes::GAME_COMPENSATION:
-    case InboxTypes::FACEBOOK_FRIEND_CONNECT:
-    case InboxTypes::FACEBOOK_SHARE: return ReadValue<int64_t>(inbox, "credit");
-    case InboxTypes::TOURNAMENT_WIN: return ReadValue<int64_t>(inbox, "actualWinCredit");
-    case InboxTypes::SOCIAL_CREDIT:
-        return FreebieLevelUtils::GetLevelMultiplierNumeratorValue(ReadValue<int64_t>(inbox, "credit"),
-                                                                   FreebieLevelUtils::FreebieType::FRIENDS_DEAL_BONUS);
-    default: return 0;
-    }
+    const auto type = ReadValue(inbox, "type", InboxTypes::UNKNOWN);
+    if (type != InboxTypes::REWARD) return GetPay(inbox, type);
+    Blackboard* const reward = ReadValue<Ref<Blackboard>>(inbox, "reward");
+    return reward && !ReadValue<bool>(inbox, "isDailyDelivery") ? GetRewardCoin(reward, true) : 0;
+}
+
+void ApplyInboxResult(Blackboard* response) {
+    const auto type = ReadValue(response, "inboxType", InboxTypes::UNKNOWN);
+    if (type == InboxTypes::REWARD) return ApplyRewardResult(response);
+    // The coins for a share come only with the server's balance.
+    if (type != InboxTypes::FACEBOOK_SHARE) AddCoins(GetPay(response, type));
+    AddRP(ReadValue<int64_t>(response, "rp"));
 }
 
 bool IsInboxBanner(Blackboard* item) {

@@ -28,6 +28,8 @@ void RemoveInboxAdBannerItem(int64_t removeInboxAdBannerID);
 // What collecting all of it would bring, "/collectAllCredit", and what one entry would.
 void UpdateCollectAllCredit();
 int64_t GetCreditFromInbox(Blackboard* inbox);
+// Gives the player what the answer to an accepted item tells.
+void ApplyInboxResult(Blackboard* response);
 
 bool IsInboxBanner(Blackboard* item);
 bool IsInboxAdBanner(Blackboard* item);

@@ -75,20 +75,7 @@ ACTION(MakeInboxIconObject, "", InboxIcon iconType, Text imageUrl, Out<ObjectRef
 
 // What flies out of an accepted entry: nothing, coins, or VIP points.
 ACTION(GetInboxDisappearType, "{0} = Get Inbox DisappearType", Out<int> saveAs, Board inboxInfoBB) {
-    const auto reward = ReadValue(inboxInfoBB, "reward/type", RewardType::UNKNOWN);
-    switch (ReadValue<InboxTypes>(inboxInfoBB, "type")) {
-    case InboxTypes::REWARD:
-        saveAs = reward == RewardType::RP ? 2
-                                          : reward == RewardType::CREDIT || reward == RewardType::DAILY_BOOST ||
-                                                reward == RewardType::CREDIT_WITH_MULTIPLIER;
-        break;
-    case InboxTypes::GAME_COMPENSATION:
-    case InboxTypes::FACEBOOK_FRIEND_CONNECT:
-    case InboxTypes::FACEBOOK_SHARE:
-    case InboxTypes::TOURNAMENT_WIN:
-    case InboxTypes::SOCIAL_CREDIT: saveAs = 1; break;
-    default: saveAs = 0;
-    }
+    saveAs = InboxCellData::Create(*inboxInfoBB).value_or(InboxCellData()).disappearType;
 };
 
 ACTION(GetInboxItemFromType, "{0} = get first type {1}", Out<BlackboardList> saveAs, InboxTypes type) {

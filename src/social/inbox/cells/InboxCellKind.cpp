@@ -180,44 +180,52 @@ constexpr InboxCellKind
     InboxCellDataTicketedBonusTicketForInbox = Playing(DescribeInboxTicket, PlayTicket);
 // clang-format on
 
-constexpr std::pair<InboxBannerTypes, const InboxCellKind*> BANNER_KINDS[] = {
-    {InboxBannerTypes::NEWS, &InboxCellDataNews},
-    {InboxBannerTypes::SALES, &InboxCellDataSales},
-    {InboxBannerTypes::SALES_META, &InboxCellDataSalesMeta},
-};
-
-constexpr std::pair<InboxTypes, const InboxCellKind*> ITEM_KINDS[] = {
-    {InboxTypes::REWARD, &InboxCellDataReward},
-    {InboxTypes::MESSAGE, &InboxCellDataMessage},
-    {InboxTypes::MESSAGE_WARNING, &InboxCellDataMessageWarning},
-    {InboxTypes::GAME_COMPENSATION, &InboxCellDataGameCompensation},
-    {InboxTypes::FACEBOOK_FRIEND_CONNECT, &InboxCellDataFaceBookFriendConnect},
-    {InboxTypes::FACEBOOK_SHARE, &InboxCellDataFaceBookShare},
-    {InboxTypes::TOURNAMENT_WIN, &InboxCellDataTournamentWin},
-    {InboxTypes::SOCIAL_CREDIT, &InboxCellDataSocialCredit},
-    {InboxTypes::SPIN_DEAL, &InboxCellDataSpinDeal},
-    {InboxTypes::SPIN_DEAL_V2, &InboxCellDataSpinDeal},
-    {InboxTypes::TICKETED_BONUS_TICKET, &InboxCellDataTicketedBonusTicket},
-    {InboxTypes::TICKETED_BONUS_TICKET_FOR_BOOST, &InboxCellDataTicketedBonusTicketForBoost},
-    {InboxTypes::TICKETED_BONUS_TICKET_FOR_INBOX, &InboxCellDataTicketedBonusTicketForInbox},
-    {InboxTypes::HOG_DEAL, &InboxCellDataHogDeal},
-    {InboxTypes::BOSS_RAIDERS_DEAL, &InboxCellDataDidaRuvevozDeal},
-};
-
-const InboxCellKind* FindKind(const auto& kinds, auto type, std::string_view what) {
-    for (const auto& [each, kind] : kinds)
-        if (each == type) return kind;
-    Log::Error("InboxCellData.Create Failure: {} is undefined {} type.", Value(type).Text(), what);
+// Both without a default, so that the compiler names the kinds that are missing.
+const InboxCellKind* KindOf(InboxBannerTypes type) {
+    using enum InboxBannerTypes;
+    switch (type) {
+    case NEWS: return &InboxCellDataNews;
+    case SALES: return &InboxCellDataSales;
+    case SALES_META: return &InboxCellDataSalesMeta;
+    case UNKNOWN: break;
+    }
     return nullptr;
+}
+const InboxCellKind* KindOf(InboxTypes type) {
+    using enum InboxTypes;
+    switch (type) {
+    case REWARD: return &InboxCellDataReward;
+    case MESSAGE: return &InboxCellDataMessage;
+    case MESSAGE_WARNING: return &InboxCellDataMessageWarning;
+    case GAME_COMPENSATION: return &InboxCellDataGameCompensation;
+    case FACEBOOK_FRIEND_CONNECT: return &InboxCellDataFaceBookFriendConnect;
+    case FACEBOOK_SHARE: return &InboxCellDataFaceBookShare;
+    case TOURNAMENT_WIN: return &InboxCellDataTournamentWin;
+    case SOCIAL_CREDIT: return &InboxCellDataSocialCredit;
+    case SPIN_DEAL: return &InboxCellDataSpinDeal;
+    case SPIN_DEAL_V2: return &InboxCellDataSpinDeal;
+    case TICKETED_BONUS_TICKET: return &InboxCellDataTicketedBonusTicket;
+    case TICKETED_BONUS_TICKET_FOR_BOOST: return &InboxCellDataTicketedBonusTicketForBoost;
+    case TICKETED_BONUS_TICKET_FOR_INBOX: return &InboxCellDataTicketedBonusTicketForInbox;
+    case HOG_DEAL: return &InboxCellDataHogDeal;
+    case BOSS_RAIDERS_DEAL: return &InboxCellDataDidaRuvevozDeal;
+    case UNKNOWN: break;
+    }
+    return nullptr;
+}
+
+const InboxCellKind* NeedKind(auto type, std::string_view what) {
+    const InboxCellKind* const kind = KindOf(type);
+    if (!kind) Log::Error("InboxCellData.Create Failure: {} is undefined {} type.", Value(type).Text(), what);
+    return kind;
 }
 
 }
 
 const InboxCellKind* InboxCellKind::Of(Blackboard& entry) {
     if (IsInboxAdBanner(&entry)) return &InboxCellDataAdBanner;
-    if (IsInboxBanner(&entry))
-        return FindKind(BANNER_KINDS, ReadValue<InboxBannerTypes>(&entry, "inboxBannerType"), "banner");
-    return FindKind(ITEM_KINDS, ReadValue(&entry, "type", InboxTypes::UNKNOWN), "inbox");
+    if (IsInboxBanner(&entry)) return NeedKind(ReadValue<InboxBannerTypes>(&entry, "inboxBannerType"), "banner");
+    return NeedKind(ReadValue(&entry, "type", InboxTypes::UNKNOWN), "inbox");
 }
 
 Task<bool> InboxCellCheckGameCoroutine(InboxCellKind::Agent agent) {
