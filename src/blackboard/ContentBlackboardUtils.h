@@ -11,7 +11,7 @@ namespace RedoDoror::ContentBlackboardUtils {
 void AddTurnCount(Blackboard* bb);
 // Adds a win to the node, to all around it, and to the game.
 void AddEarnCredit(Blackboard* bb, int64_t earnCredit);
-// Adds to the node and the game, and tells the host app.
+// Takes a stake: from the player's balance, for which he gets experience, and adds it to the node and the game.
 void AddSpentCredit(Blackboard* bb, int64_t spentCredit);
 
 // The first bonus result of a spin with that kind of bonus, and the one with that uid.

@@ -5,11 +5,12 @@
 #include "wire/messages/Forward.h"
 
 // What the server says of the player after every request. It is parked in "/userSyncInfo" until whoever has asked
-// applies it to "/me": a spin only does that once its win has been counted up.
+// applies it to "/me": a game does that only at the end of the turn, once its win has been counted up.
 namespace Korvane::BlackboardQueryUtils {
 
 // Unless something as new is parked already.
 void UpdateUserSyncInfo(const ClientModels::Nested<ClientModels::UserSyncInfo>& userSyncInfo, int64_t serverTimestamp);
+// False leaves it parked.
 void ApplyUserSyncInfo(bool isApply);
 // Both at once, with any answer that has it: Ask(..., {.apply = TakeUserSync}).
 inline constexpr auto TakeUserSync = [](const auto& answer) {

@@ -50,11 +50,13 @@ public:
 
     // Whether the player doesn't want to see that one.
     virtual bool IsIgnoredUser(const std::string& userId, int reportCount) = 0;
+    // Takes the player's coins, and gives him experience and levels for them.
     virtual void SpentCredit(int64_t spentCredit) = 0;
     // Takes the last of these back, with the experience and the levels that it has brought.
     virtual void RefundCredit(int64_t spentCredit) = 0;
-    // Holds back what answers say of the player's state, until it is applied or dropped.
+    // Copies the player's record for the reports, which tell of him as he was before.
     virtual void BackupUserSyncInfo() = 0;
+    // Sets his balance, points and level to what the last answer has said. False does nothing.
     virtual void ApplyUserSyncInfo(bool isApply) = 0;
     // How long the player has played, in this session and in all.
     virtual int64_t GetSessionTimeStamp() = 0;
