@@ -2,9 +2,9 @@
 
 #include "Boards.h"
 #include "blackboard/ContentBlackboardUtils.h"
-#include "blackboard/MetaBlackboardUtils.h"
 #include "core/TestHost.h"
 #include "core/host/MetaSystem.h"
+#include "spare/blackboard/MetaBlackboardUtils.h"
 
 using namespace Korvane;
 using namespace RedoDoror::BlackboardUtils;

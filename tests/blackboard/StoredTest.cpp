@@ -2,11 +2,11 @@
 
 #include "Boards.h"
 #include "blackboard/stored/ActionListPlayerCollection.h"
-#include "blackboard/stored/BlackboardSerializer.h"
-#include "blackboard/stored/SerializedDictionary.h"
 #include "blackboard/stored/SharedDataAsset.h"
 #include "engine/content/SceneFile.h"
 #include "spare/blackboard/BlackboardAsset.h"
+#include "spare/blackboard/BlackboardSerializer.h"
+#include "spare/blackboard/SerializedDictionary.h"
 
 using namespace RedoDoror;
 using namespace RedoDoror::BlackboardUtils;

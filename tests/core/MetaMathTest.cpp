@@ -2,7 +2,7 @@
 
 #include "core/math/GenericExtension.h"
 #include "core/math/TweenUtils.h"
-#include "core/random/RandomList.h"
+#include "spare/core/RandomList.h"
 
 using namespace Korvane;
 

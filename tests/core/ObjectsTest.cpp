@@ -2,11 +2,11 @@
 
 #include "BuildScene.h"
 #include "core/objects/ColorTableObject.h"
-#include "core/objects/ObjectUtils.h"
 #include "core/objects/RedoDororSceneObject.h"
-#include "core/objects/SetPropertyUtility.h"
 #include "engine/object/SceneEvent.h"
 #include "engine/object/World.h"
+#include "spare/core/ObjectUtils.h"
+#include "spare/core/SetPropertyUtility.h"
 
 using namespace RedoDoror;
 

@@ -4,7 +4,6 @@
 #include "RunFrames.h"
 #include "TestFolders.h"
 #include "core/SettingsAssets.h"
-#include "core/files/FileSystem.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/playable/PlayableObjectRunner.h"
 #include "core/scenes/SceneUtils.h"
@@ -16,6 +15,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "spare/core/FileSystem.h"
 
 using namespace RedoDoror;
 using namespace Test;

@@ -3,11 +3,11 @@
 #include "blackboard/Boards.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/performance/WeightProgress.h"
-#include "core/vyx/ListUtility.h"
-#include "core/vyx/MathUtility.h"
-#include "core/vyx/RoutineUtility.h"
-#include "core/vyx/UIUtility.h"
 #include "slot/engine/sound/views/NDSStopReelSoundView.h"
+#include "spare/core/vyx/ListUtility.h"
+#include "spare/core/vyx/MathUtility.h"
+#include "spare/core/vyx/RoutineUtility.h"
+#include "spare/core/vyx/UIUtility.h"
 
 using namespace RedoDoror;
 using namespace Vyx::Utils;

@@ -12,9 +12,9 @@
 #include "engine/ui/control/Button.h"
 #include "engine/ui/control/InputField.h"
 #include "engine/ui/control/Toggle.h"
+#include "spare/ui/widgets/LayoutUtils.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/scroll/DynamicScrollRect.h"
-#include "ui/widgets/LayoutUtils.h"
 
 using namespace RedoDoror;
 

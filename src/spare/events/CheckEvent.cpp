@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
-#include "events/ChannelClass.h"
 #include "events/EventCondition.h"
 #include "events/EventValue.h"
+#include "spare/events/ChannelClass.h"
 
 namespace Korvane {
 

@@ -3,10 +3,10 @@
 #include "core/events/ChannelBridges.h"
 #include "core/events/MessageDispatcher.h"
 #include "engine/base/Log.h"
-#include "events/ChannelClass.h"
 #include "events/EventValue.h"
 #include "graph/AnyParameter.h"
 #include "graph/tasks/ActionTask.h"
+#include "spare/events/ChannelClass.h"
 
 namespace Korvane {
 

@@ -1,4 +1,5 @@
 #include "tasks/MetaTask.h"
+
 #include "wire/enums/Lobby.h"
 
 // Actions of links and messages that wait to be carried out.

@@ -1,5 +1,5 @@
-#include "core/events/ValueEvents.h"
 #include "engine/object/SceneObject.h"
+#include "spare/core/ValueEvents.h"
 
 // Clips can only call operations on their own scene object. These make events of such calls, for any listener.
 namespace RedoDoror {

@@ -15,6 +15,7 @@
 #include "state/text/TextDecoUtils.h"
 #include "views/loading/MetaGameSceneLoadingControllerBase.h"
 #include "views/metagames/MetaGameScreen.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

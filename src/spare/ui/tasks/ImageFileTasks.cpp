@@ -3,7 +3,7 @@
 #include "core/files/FileUtils.h"
 #include "core/images/FileImageLoader.h"
 #include "core/images/WebImageDownloader.h"
-#include "ui/tasks/ImageTask.h"
+#include "spare/ui/tasks/ImageTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

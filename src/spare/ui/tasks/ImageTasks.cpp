@@ -6,7 +6,7 @@
 #include "core/text/FormatUtility.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/Rectangle.h"
-#include "ui/tasks/ImageTask.h"
+#include "spare/ui/tasks/ImageTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

@@ -1,5 +1,5 @@
-#include "core/events/ValueEvents.h"
 #include "engine/object/SceneObject.h"
+#include "spare/core/ValueEvents.h"
 
 namespace RedoDoror {
 

@@ -1,4 +1,4 @@
-#include "blackboard/MetaBlackboardUtils.h"
+#include "spare/blackboard/MetaBlackboardUtils.h"
 
 #include "engine/object/SceneObject.h"
 

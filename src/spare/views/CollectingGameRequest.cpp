@@ -1,4 +1,4 @@
-#include "views/metagames/CollectingGameRequest.h"
+#include "spare/views/CollectingGameRequest.h"
 
 #include "app/popup/Ask.h"
 #include "net/KorvaneClientAPI.h"

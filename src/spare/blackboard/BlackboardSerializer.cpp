@@ -1,4 +1,4 @@
-#include "blackboard/stored/BlackboardSerializer.h"
+#include "spare/blackboard/BlackboardSerializer.h"
 
 #include "engine/object/SceneObject.h"
 

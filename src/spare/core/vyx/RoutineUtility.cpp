@@ -1,4 +1,4 @@
-#include "core/vyx/RoutineUtility.h"
+#include "spare/core/vyx/RoutineUtility.h"
 
 namespace Vyx::Utils {
 

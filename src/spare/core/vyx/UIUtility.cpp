@@ -1,4 +1,4 @@
-#include "core/vyx/UIUtility.h"
+#include "spare/core/vyx/UIUtility.h"
 
 namespace Vyx::Utils {
 

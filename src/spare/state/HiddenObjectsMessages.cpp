@@ -1,4 +1,4 @@
-#include "state/metagames/HiddenObjectsMessages.h"
+#include "spare/state/HiddenObjectsMessages.h"
 
 #include "engine/describe/Describe.h"
 #include "state/Lists.h"

@@ -1,4 +1,4 @@
-#include "ui/widgets/LayoutUtils.h"
+#include "spare/ui/widgets/LayoutUtils.h"
 
 #include <limits>
 
