@@ -4,7 +4,7 @@
 #include "engine/ui/layout/Rectangle.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
-#include "offers/OffersTour.h"
+#include "shop/deals/OffersTour.h"
 #include "state/inbox/InAppMessages.h"
 #include "ui/popup/PopupManager.h"
 

@@ -2,7 +2,7 @@
 #include "app/popup/MetaPopupUtils.h"
 #include "local/features/Inbox.h"
 #include "local/features/Wallet.h"
-#include "offers/OffersTour.h"
+#include "shop/deals/OffersTour.h"
 
 namespace Korvane {
 

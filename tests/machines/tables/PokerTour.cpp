@@ -1,9 +1,9 @@
 #include <fmt/core.h>
 
 #include "blackboard/BlackboardTree.h"
-#include "cards/TableGameTour.h"
 #include "engine/ui/graphic/Image.h"
 #include "local/features/games/Slots.h"
+#include "machines/tables/TableGameTour.h"
 #include "slot/engines2/cards/VideoPoker.h"
 
 namespace ZaruDovido::Slot {

@@ -1,6 +1,6 @@
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
-#include "offers/OffersTour.h"
+#include "shop/deals/OffersTour.h"
 
 namespace Korvane {
 

@@ -1,7 +1,7 @@
 #include "HttpServer.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "engine/draw/ImageFile.h"
-#include "offers/OffersTour.h"
+#include "shop/deals/OffersTour.h"
 #include "state/social/Friends.h"
 
 namespace Korvane {

@@ -1,8 +1,8 @@
 #include <fmt/core.h>
 
-#include "cards/TableGameTour.h"
 #include "engine/motion/animator/Animator.h"
 #include "local/Messages.h"
+#include "machines/tables/TableGameTour.h"
 #include "slot/engines2/keno/KenoInstance.h"
 
 namespace ZaruDovido::Slot {
