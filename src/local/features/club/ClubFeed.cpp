@@ -1,10 +1,10 @@
-#include "wire/enums/Event.h"
 #include "engine/text/Utf8.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/social/Residents.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Lobby.h"
 
 // A club's news feed. The residents in the player's club post to it by a script, one entry every few hours, and
