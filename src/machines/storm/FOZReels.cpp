@@ -17,7 +17,7 @@ namespace {
 
 constexpr int COLLECTOR = 11;
 
-// In how many ways the reels pay, one digit below the other. It grows with each reel that stops.
+// In how many ways the reels pay. It grows with each reel that stops.
 class FOZSideLine : public MachineFeature {
     OBJECT(FOZSideLine)
 
@@ -34,7 +34,7 @@ class FOZSideLine : public MachineFeature {
     Routine OnEnter() override { return ShowAll(); }
     Routine BeforeSpin() override {
         wayCount = 1;
-        SetText("?\n?\n?");
+        SetText("?");
         co_return;
     }
     Routine AfterStop() override { return ShowAll(); }
@@ -45,11 +45,7 @@ private:
         Show(flow().baseReels->CountWays());
         co_return;
     }
-    void Show(int ways) const {
-        std::string text;
-        for (const char digit : std::to_string(ways)) text += (text.empty() ? "" : "\n") + std::string(1, digit);
-        SetText(text);
-    }
+    void Show(int ways) const { SetText(FormatUtility::CommaNumberFormat(ways)); }
     void SetText(const std::string& text) const {
         for (const auto& each : texts) each->SetText(text);
     }

@@ -53,17 +53,17 @@ TEST_F(StormTour, SellsTheChoice) {
     EXPECT_GT(PlayBoughtBonus(), 0);
 }
 
-// Both collectors pay all cash, and the ways have a digit in each line.
+// Both collectors pay all cash.
 TEST_F(StormTour, CollectsCash) {
     Rewrite(R"({"strips": [["a", "b", "5", "6", "b", "7"], ["d"]], "features": [],
         "coins": [{"symbol": 10, "collector": 11, "kinds": [[2, "0.5x", 1]]}]})");
     Sit();
     Begin(R"({"heights": [3, 1, 2, 2, 1, 2]})");
     EXPECT_EQ(Finish([&] {
-                  if (Text("Stage/Ways Left") == "2\n4") Stop("cash");
+                  if (Text("Stage/Ways Left") == "24") Stop("cash");
               }),
               2 * 3 * BET / 2);
-    EXPECT_EQ(Text("Stage/Ways Left"), "2\n4");
+    EXPECT_EQ(Text("Stage/Ways Left"), "24");
 }
 
 TEST_F(StormTour, SurvivesBadAnswers) {
