@@ -78,7 +78,7 @@ TEST_F(CelebrationTour, TheKeyThatSpinsDoesOneThingAtATime) {
     Run(0.5);
     EXPECT_FALSE(jackpot.IsRunning());
 
-    shown.isChoice = true;
+    shown.choiceSounds = {"Win_1", "Win_2"};
     const Routine choice = flow().popups->Show(&shown);
     Run(0.3);
     Press(Key::Space);

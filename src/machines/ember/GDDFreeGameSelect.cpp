@@ -37,8 +37,10 @@ class GDDFreeGameSelect : public MachineFeature {
         TextOf(mystery, "Multiplier")->SetText(MachineText("TIMES", {"?"}));
         co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         choice = -1;
+        SetPressable(true);
         panel->SetActive(true);
         if (!co_await AwaitChoice(this, [this] { return choice >= 0; })) choice = 0;
+        SetPressable(false);
         for (int i = 0; i < std::ssize(selectButtonList); ++i)
             Ref(selectButtonList[i]->Get<Animator>())->SetTrigger(i == choice ? "Select" : "Dim");
 
@@ -57,6 +59,9 @@ class GDDFreeGameSelect : public MachineFeature {
 private:
     void Choose(int index) {
         if (choice < 0) choice = index;
+    }
+    void SetPressable(bool isPressable) const {
+        for (const auto& button : selectButtonList) button->SetInteractable(isPressable);
     }
     Ref<Label> TextOf(size_t index, std::string_view name) const {
         return Ref(selectButtonList.at(index)->sceneObject->Find(fmt::format("Anchor/{}", name)))->Get<Label>();

@@ -17,11 +17,13 @@ constexpr float AUTO_SPIN_PATIENCE = 5, POPUP_HIDING_SECONDS = 0.16f;
 
 void MachinePopup::Choose(int index) {
     if (counting) counting->End();
-    if (choice < 0 && (!counting || index != 0)) choice = index;  // a button closes it at once
+    if (choice >= 0 || (counting && index == 0)) return;  // a button closes it at once
+    choice = index;
+    if (!choiceSounds.empty()) GSManager::Play(choiceSounds.at(index));
 }
 
 void MachinePopup::OnPress() {
-    if (!isChoice) Choose(0);
+    if (choiceSounds.empty()) Choose(0);
 }
 
 void MachinePopup::CountTo(int64_t credit, float seconds) {
@@ -92,7 +94,7 @@ Routine PopupAdmin::ShowTotal() {
     return Tell(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
 }
 
-DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, isChoice), OPERATIONS(Choose))
+DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, choiceSounds), OPERATIONS(Choose))
 DESCRIBE(PopupAdmin, FeatureModule, FIELDS(popupList, banner, total), OPERATIONS(Open, Announce, ShowTotal))
 
 }

@@ -12,9 +12,9 @@ class MachinePopup : public GamePopup {
     OBJECT(MachinePopup)
 
     Ref<Label> number, caption, detail;
-    float seconds = 2.5f;   // 0 waits for the player, unless the machine spins by itself
-    bool isChoice = false;  // only its buttons close it
-    int choice = -1;        // what it was closed with
+    float seconds = 2.5f;                   // 0 waits for the player, unless the machine spins by itself
+    std::vector<std::string> choiceSounds;  // by choice, where only buttons close it
+    int choice = -1;                        // what it was closed with
 
     // The first answer stands. While it counts, a tap only ends that.
     void Choose(int index);
