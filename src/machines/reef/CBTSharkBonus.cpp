@@ -69,7 +69,10 @@ class CBTSharkBonusController : public MachineFeature {
         sea->SetPicture(seas.at(0));
         weight = BonusValue<int>("startSharkWeight");
         ShowWeight("WEIGHT");
+        Show(fishList, false);
+        Show(chestList, false);
         GSManager::Play("Shark Appears");
+        co_await PauseUnlessPressed(this, 0.8f);
         co_await PlayStages(home);
         co_await PlayChests(betCredit);
         SendContentUIEvent("StopBonusBGM");
@@ -96,7 +99,6 @@ private:
     Routine PlayStages(Vector3 home) {
         const auto roundSteps = BonusValue<List<int>>("roundSteps");
         const auto hidden = BonusValue<BlackboardList>("hidenStepsWeights");
-        Show(chestList, false);
         for (size_t stage = 0; stage < roundSteps.size(); ++stage) {
             for (const auto& fish : fishList) fish->Reset(stageList.at(stage));
             GSManager::Play("Fish Comming");
