@@ -187,12 +187,13 @@ void Respins::ShowLeft() {
     if (lamps) lighting = lamps->Light(left.at(0));
 }
 
-// On each of the boards.
+// What is worth something, on each of the boards.
 std::string Respins::CountHeld() const {
     std::string counts;
     for (int i = 0; i < std::ssize(left); ++i)
-        counts += (i > 0 ? " + " : "") + std::to_string(std::ranges::count_if(
-                                             held, [&](const Coin& coin) { return board->BoardOf(coin.cell) == i; }));
+        counts += (i > 0 ? " + " : "") + std::to_string(std::ranges::count_if(held, [&](const Coin& coin) {
+                      return board->BoardOf(coin.cell) == i && (coin.credit > 0 || coin.jackpot >= 0);
+                  }));
     return counts;
 }
 
