@@ -62,9 +62,7 @@ class FSFCommunityGame : public MachineFeature {
             co_await PauseUnlessPressed(this, 0.6f);
         }
         const auto credit = BonusValue<int64_t>("earnCredit");
-        GSManager::Play("Multiplier Win");
         co_await CountCredit(stakeText, credit, 1, stake);
-        GSManager::Stop("Multiplier Win");
         GSManager::Play("Multiplier Win End");
         BonusUtils::AddRestOfBonusCredit();
         co_await PauseUnlessPressed(this, 1);
@@ -106,8 +104,8 @@ class FSFCommunityGame : public MachineFeature {
         fleet->SetActive(false);
         ranking->SetActive(false);
         cat->SetActive(false);
-        ashore->SetActive(true);
         onChanged(false);
+        ashore->SetActive(true);
     }
 
 private:

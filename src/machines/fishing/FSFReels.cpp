@@ -159,8 +159,9 @@ class FSFTopBoard : public MachineFeature {
         co_return;
     }
 
-    void OnTurnEnd() override {
-        if (!std::exchange(isFull, false)) return;
+    // Of the room's game, which says so before this shows again.
+    void SetPlaying(bool isPlaying) {
+        if (isPlaying || !std::exchange(isFull, false)) return;
         counting.Stop();
         Show(inRoom, mine);
     }
@@ -215,7 +216,7 @@ private:
     bool isFull = false;  // the room, whose game follows
     Routine counting;
 };
-DESCRIBE(FSFTopBoard, MachineFeature, FIELDS(communityId, room, stake, gauge, tickets, door))
+DESCRIBE(FSFTopBoard, MachineFeature, FIELDS(communityId, room, stake, gauge, tickets, door), OPERATIONS(SetPlaying))
 
 }
 
