@@ -150,10 +150,10 @@ class DTWCrystalBonus : public MachineFeature {
         }
         picks->Update("0");
         co_await SpinWheel();
-        SendContentUIEvent("StopBonusBGM");
         BonusUtils::AddRestOfBonusCredit();
         co_await PauseUnlessPressed(this, 1.2f);
         co_await flow().popups->ShowTotal();
+        SendContentUIEvent("StopBonusBGM");
         OnTurnEnd();
     }
 

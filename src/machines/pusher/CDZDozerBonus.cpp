@@ -1,3 +1,5 @@
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/ContentBlackboardUtils.h"
 #include "core/text/FormatUtility.h"
 #include "engine/ui/graphic/Image.h"
 #include "machines/pusher/CDZTableView.h"
@@ -200,6 +202,8 @@ class CDZClaimCoinBonusController : public MachineFeature {
             BonusUtils::AddRestOfBonusCredit();
             co_await flow().popups->ShowTotal();
         }
+        MachineEvents::SendSoundEvent("StopBgm");
+        MachineEvents::SendContentEvent("OnBGMSoundUnMute");
         for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) symbol->Play("Revert");
     }
 };
@@ -212,7 +216,9 @@ class CDZBaseCoinDropController : public BetFeature {
     Ref<CoinPusherController> pusher;
     Ref<Meter> coins;
 
+    // The bonus takes them all, and shows that as it begins.
     Routine AfterStop() override {
+        if (ContentBlackboardUtils::GetNextUnusedBonusResponse(ContentBlackboard::Spin())) co_return;
         coinCount += SpinValue<int>("wonCoinTotalValueCount");
         const int before = std::exchange(countOfBet, BetValue<int>("coinCount"));
         coinForCount = std::max(0, countOfBet - before);
@@ -230,7 +236,10 @@ class CDZBaseCoinDropController : public BetFeature {
         coins->Update(GetCount());
     }
 
-    void OnTurnEnd() override { ShowCount(); }
+    void OnTurnEnd() override {
+        countOfBet = BetValue<int>("coinCount");
+        ShowCount();
+    }
 
 protected:
     void OnBetChanged() override {
