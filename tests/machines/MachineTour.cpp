@@ -18,6 +18,11 @@ namespace {
 void CountPaid(Local::Call& call) { call.player.Number("tours/paid") += call.turn.win; }
 const Local::TurnRule PAID{CountPaid};
 
+int Wanted(const char* variable, int usual) {
+    const char* const wanted = std::getenv(variable);
+    return wanted ? std::atoi(wanted) : usual;
+}
+
 // What a game's bonus costs wherever it is sold, in bets. A buck is worth the coins that the shop's first offer has for
 // it.
 std::vector<double> GetBonusPrices(const Local::Catalogue& catalogue, int64_t gameId) {
@@ -233,8 +238,8 @@ void MachineTour::ExpectFairRounds(int enoughToJudge) {
 #else
     const int usual = enoughToJudge;
 #endif
-    const char* const wanted = std::getenv("PAYBACK_SPINS");
-    const int spins = wanted ? std::atoi(wanted) : usual;
+    const int spins = Wanted("PAYBACK_SPINS", usual);
+    const int bet = Wanted("PAYBACK_BET", BET);
     const bool isJudged = spins >= enoughToJudge;
     Json machine, kept;
     std::vector<double> prices;
@@ -247,7 +252,7 @@ void MachineTour::ExpectFairRounds(int enoughToJudge) {
     int64_t win = 0, inLines = 0;
     int bonuses = 0, bonusesForNothing = 0;
     const auto play = [&](const Json& wish) {
-        const auto outcome = Local::Rounds::Spin(table, Json::Object{{"bet", BET}}, wish);
+        const auto outcome = Local::Rounds::Spin(table, Json::Object{{"bet", bet}}, wish);
         const Json::List& won = outcome.contents["bonus_result"].Items();
         const int64_t paid = outcome.win + Collect(table, won),
                       paidInLines = Local::Whole(outcome.contents["result"]["earn_credit"]);
@@ -260,7 +265,7 @@ void MachineTour::ExpectFairRounds(int enoughToJudge) {
     };
     for (int i = 0; i < spins; ++i) play(Json());
     const Json extra = Local::Rounds::Enter(table)["extra_bet_ratio_list"].Items().at(0);
-    const double staked = BET * (1 + extra["numerator"].Number() / extra["denominator"].Number()) * spins;
+    const double staked = bet * (1 + extra["numerator"].Number() / extra["denominator"].Number()) * spins;
     const double payback = 100.0 * win / staked, spinsToBonus = 1.0 * spins / bonuses;
     fmt::print("{} pays back {:.1f} of a hundred, {:.1f} in its lines; a bonus in {:.0f} spins\n", title, payback,
                100.0 * inLines / staked, spinsToBonus);
@@ -273,7 +278,7 @@ void MachineTour::ExpectFairRounds(int enoughToJudge) {
     EXPECT_NEAR(payback, 95, 5);
     EXPECT_NEAR(spinsToBonus, 45, 15);
     for (const double price : prices) {
-        const double worth = 1.0 * win / BET / sold;
+        const double worth = 1.0 * win / bet / sold;
         fmt::print("    its bonus pays {:.1f} bets, and costs {:.1f}\n", worth, price);
         EXPECT_NEAR(100 * worth / price, 91, 6);
     }

@@ -39,8 +39,9 @@ class ReelNudges : public MachineFeature {
             const auto& hits = WindowOf(nudge).data().deck->hitMap.at(nudge->GetValue<int>("column"));
             return nudge->GetValue<int>("rows") != 0 && std::ranges::find(hits, true) != hits.end();
         };
-        if (std::ranges::any_of(nudges, wins)) GSManager::Play("Nudge Win");
-        co_return;
+        if (std::ranges::none_of(nudges, wins)) co_return;
+        GSManager::Play("Nudge Win");
+        co_await PauseUnlessPressed(this, 0.5f);  // before the win itself is heard
     }
 
 private:

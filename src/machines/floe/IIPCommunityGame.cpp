@@ -190,6 +190,7 @@ private:
         const char *text, *sound;
     };
     Routine LevelUp(int64_t multiplier, int addedSpins, News news) {
+        co_await PauseUnlessPressed(this, 0.8f);  // in which the gauge is seen to reach its mark
         GSManager::Play(news.sound);
         co_await flow().popups->Tell(MachineText("TIMES", {multiplier}),
                                      addedSpins > 0 ? MachineText("MORE_SPINS", {addedSpins}) : "",

@@ -184,8 +184,12 @@ private:
             if (!cells[row].IsLoot()) continue;
             BaseSymbol& symbol = window->SymbolAt({column, row});
             symbol.Play("Win");
-            if (cells[row].symbol == WHEEL) co_await PlayWheel({column, row}, static_cast<int>(cells[row].worth));
-            else flights.push_back(BringCash(symbol.sceneObject, cells[row].worth));
+            if (cells[row].symbol == WHEEL) {
+                co_await AwaitAll(this, std::exchange(flights, {}));  // its stage covers them
+                co_await PlayWheel({column, row}, static_cast<int>(cells[row].worth));
+            } else {
+                flights.push_back(BringCash(symbol.sceneObject, cells[row].worth));
+            }
             co_await PauseUnlessPressed(this, 0.15f);
         }
         co_await AwaitAll(this, flights);
@@ -193,10 +197,10 @@ private:
     }
 
     Routine BringCash(Ref<SceneObject> from, int64_t credit) {
-        co_await flow().flights->Fly(from, cashCollectBoard->sceneObject, FormatUtility::SimpleNumberFormat(credit));
+        co_await flow().flights->Fly(from, cashCollectBoard->sceneObject, FormatUtility::SimpleNumberFormat(credit), {},
+                                     {}, "Collect Cash");
         cash += credit;
         cashCollectBoard->Update(FormatUtility::SimpleNumberFormat(cash));
-        GSManager::Play("Collect Cash");
     }
 
     Routine PlayWheel(Cell cell, int target) {
@@ -223,10 +227,10 @@ private:
         if (kind == CASH) {
             co_await BringCash(symbol, bet * value);
         } else if (kind == MULTIPLIER) {
-            co_await flow().flights->Fly(symbol, multiplierBoard->sceneObject, texts[target]);
+            co_await flow().flights->Fly(symbol, multiplierBoard->sceneObject, texts[target], {}, {},
+                                         "Collect Multiplier");
             multiplier *= value;
             multiplierBoard->Update(MachineText("TIMES", {multiplier}));
-            GSManager::Play("Collect Multiplier");
         } else {
             co_await jackpots->Pay(jackpots->TakeNext());
         }
@@ -237,13 +241,13 @@ private:
         if (multiplier > 1) {
             multiplierBoard->Win();
             co_await flow().flights->Fly(multiplierBoard->sceneObject, cashCollectBoard->sceneObject,
-                                         MachineText("TIMES", {multiplier}));
+                                         MachineText("TIMES", {multiplier}), {}, {}, "Win_Medium");
         }
         cashCollectBoard->Show(FormatUtility::SimpleNumberFormat(credit));
         cashCollectBoard->Win();
-        GSManager::Play("Win_Medium");
         co_await PauseUnlessPressed(this, 0.8f);
         if (credit > 0) co_await flow().Collect(cashCollectBoard->sceneObject, credit);
+        co_await PauseUnlessPressed(this, 0.6f);
     }
 
     void ShowBoards(bool isShown) const {

@@ -24,8 +24,11 @@ class BCSBaseProgressionBehaviour : public MachineFeature {
     std::vector<Ref<Meter>> bags;
 
     Routine PlayBonus() override {
-        GSManager::Play("INS Bag Expectation");
         const auto prizes = BonusValue<List<int64_t>>("prizes");
+        GSManager::Play("INS Bag Expectation");
+        for (size_t bag = 0; bag < prizes.size(); ++bag)
+            if (prizes[bag] > 0) bags.at(bag)->Tremble();
+        co_await PauseUnlessPressed(this, 0.8f);
         for (size_t bag = 0; bag < prizes.size(); ++bag) {
             if (prizes[bag] == 0) continue;
             bags.at(bag)->Win();
@@ -174,10 +177,10 @@ private:
         const std::string text = FormatUtility::SimpleNumberFormat(lamp.credit);
         GSManager::Play("Green Scatter Fly");
         co_await AwaitAll(this,
-                          {flow().Collect(from, lamp.credit), flow().flights->Fly(from, coinPanel->sceneObject, text)});
+                          {flow().Collect(from, lamp.credit),
+                           flow().flights->Fly(from, coinPanel->sceneObject, text, {}, {}, "Green Scatter Collect")});
         prize += lamp.credit;
         coinPanel->Update(FormatUtility::SimpleNumberFormat(prize));
-        GSManager::Play("Green Scatter Collect");
         co_await PauseUnlessPressed(this, 0.4f);
         if (!grantsSpin) co_return;
 
@@ -195,8 +198,8 @@ private:
 
     Routine BringPearl(Ref<SceneObject> oyster, Treasure pearl) {
         GSManager::Play("Scatter Fly");
-        co_await flow().flights->Fly(oyster, &jackpotPanel->PlaceOf(pearl.jackpotIndex, pearl.pearls), "",
-                                     pearlPicture);
+        co_await flow().flights->Fly(oyster, &jackpotPanel->PlaceOf(pearl.jackpotIndex, pearl.pearls), "", pearlPicture,
+                                     {}, "");  // the lamp that it lights sounds
         co_await jackpotPanel->Add(pearl.jackpotIndex, pearl.pearls);
         co_await PauseUnlessPressed(this, 0.4f);
     }

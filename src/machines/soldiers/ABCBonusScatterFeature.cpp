@@ -36,8 +36,10 @@ protected:
     }
 
     void OnHeld() override {
+        const size_t before = locked.size();
         for (const Coin& coin : held) Lock(coin.cell);
-        UpdateTotalMultiplier();
+        const bool isHeard = locked.size() > before;
+        if (UpdateTotalMultiplier() && !isHeard) GSManager::Play("Bonus Multiplier Up");
         if (nextBonusId == 0) UpdateSpotHighlights();
     }
 
@@ -78,11 +80,13 @@ protected:
             BlackboardUtils::SetOrCreateValue(next, "used", true);
             co_return co_await flow().PlayBonus(next);
         }
+        co_await PauseUnlessPressed(this, 0.4f);
         for (const Coin& coin : held) board->SymbolAt(coin.cell).Play("Win");
         totalMultiplier->Win();
         GSManager::Play("Bonus Credit Board");
         co_await PauseUnlessPressed(this, 1.2f);
         co_await flow().Collect(totalMultiplier->sceneObject, credit);
+        co_await PauseUnlessPressed(this, 0.6f);
         co_await flow().popups->ShowTotal();
     }
 
@@ -100,12 +104,13 @@ private:
         else if (!fire) fire.emplace("Topboard Fire");
     }
 
-    void UpdateTotalMultiplier() {
+    // Whether it has changed.
+    bool UpdateTotalMultiplier() {
         int64_t total = 0;
         for (const Coin& coin : held) total += coin.credit;
-        if (std::exchange(shown, total) == total) return;
+        if (std::exchange(shown, total) == total) return false;
         totalMultiplier->Update(MachineText("MULTIPLIER", {total}));
-        GSManager::Play("Bonus Multiplier Up");
+        return true;
     }
 
     void UpdateSpotHighlights() {

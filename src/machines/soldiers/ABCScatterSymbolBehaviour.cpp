@@ -18,8 +18,8 @@ class ABCScatterSymbolBehaviour : public CoinSymbolBehaviour {
 
 protected:
     void OnStopEffect() override {
-        CoinSymbolBehaviour::OnStopEffect();
         if (!*Noted<bool>("isRespin") && CountBefore() >= 2) Enter("Special Stop");
+        else CoinSymbolBehaviour::OnStopEffect();
     }
 
 private:

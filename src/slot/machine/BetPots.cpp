@@ -27,7 +27,7 @@ class BetPots : public BetFeature {
     std::vector<Ref<Meter>> pots;
     std::vector<Ref<Lamps>> fuses;       // that the counts light, where the pots have some
     std::vector<int> levels{5, 15, 30};  // the counts from which on a pot is larger,
-    std::vector<Ref<Lamps>> grades;      // and lights one more of these
+    std::vector<Ref<Lamps>> grades;      // and lights one more of these, which then sound in place of growSound
     int openedBonusId = 0;
     bool fliesAtOnce = false;   // each as it lands, not after the last reel
     std::string flown = "Win";  // the state of a symbol that has set off
@@ -168,15 +168,15 @@ private:
                 pots[pot]->Win();
                 opened.push_back(pot);
             } else if (level > levelsBefore[pot]) {
-                GSManager::Play(growSound);
                 if (pot < grades.size()) co_await grades[pot]->Light(level);
+                else GSManager::Play(growSound);
                 SetSize(pot, level);
                 pots[pot]->Update(std::to_string(counts[pot]));
             } else {
                 GSManager::Play(failSound);
                 pots[pot]->Fail();
             }
-            co_await patience.Pause(this, Random::Range(0.65f, 1.2f));
+            co_await patience.Pause(this, Random::Range(0.65f, 1.2f), 0.12f);
         }
         // During the bonus only those stay lit that it plays for.
         for (size_t pot = 0; pot < std::min(open.size(), pots.size()); ++pot) SetLit(pot, open[pot]);

@@ -306,8 +306,10 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
         co_await GrantSpins(cell, effect, spins);
     }
     if (itself) Change(*itself);
-    if (!effect.end.empty()) GSManager::Play(effect.end);
     co_await patience.Pause(this, 0.4f);
+    if (effect.end.empty()) co_return;
+    GSManager::Play(effect.end);
+    co_await patience.Pause(this, 0.2f);
 }
 
 Routine Respins::LightNext(Cell actor, RespinEffect effect, Patience patience) {
