@@ -15,6 +15,13 @@ std::map<std::string_view, Twist::Function>& AllTwists() {
     return all;
 }
 
+// What replaces some of the rules for a bet that can't win all jackpots.
+Json RulesOfSmallerBet(const Json& rules, int64_t bet) {
+    for (const Json& members : rules["smaller_bets"].Items())
+        if (bet <= Whole(members["most_bet"])) return members;
+    return {};
+}
+
 }
 
 const Json& BetState(Table table, int64_t bet) { return table.kept["bets"][std::to_string(bet)]; }
@@ -85,7 +92,8 @@ Twist::Twist(std::string_view name, Function function) { AllTwists()[name] = fun
 void Twist::ApplyAll(const Json& twists, const Json& wished, Deal& deal) {
     for (const auto& [name, rules] : twists.Members()) {
         deal.rules = rules;
-        for (const auto& [key, value] : wished.Members()) deal.rules.Set(key, value);
+        for (const Json& members : {RulesOfSmallerBet(rules, deal.bet), wished})
+            for (const auto& [key, value] : members.Members()) deal.rules.Set(key, value);
         AllTwists().at(name)(deal);
     }
 }
