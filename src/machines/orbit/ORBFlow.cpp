@@ -107,11 +107,24 @@ private:
         MachineEvents::SendSlotEvent("StoppedSlotMachine", {}, 0);
     }
 
+    // What the planets pay that have won the free spins.
+    Routine ShowTrigger() {
+        winShow->Clear();
+        for (const SymbolWin& win : wins->GetWins())
+            if (!win.IsOnLine()) {
+                MachineEvents::SendWinEvent("SingleWin", win, 0);
+                GSManager::Play("Scatter_Land");
+                title->SetText(MachineText("WAYS_PAY", {win.earnCredit}));
+            }
+        co_await PauseUnlessPressed(this, 1.2f);
+        MachineEvents::SkipWin();
+    }
+
     Routine PlayFreeSpins(Ref<Blackboard> result) {
         const int count = result->GetValue<int>("spinCount");
         Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
                                     FREE_SPINS, count, 0, count);
-        winShow->Clear();
+        co_await ShowTrigger();
         co_await popups->Announce(std::to_string(count), MachineText("FREE_SPINS", {count}),
                                   MachineText("FREE_SPINS_DETAIL"));
         BonusUtils::BeginBonus1(result);

@@ -28,6 +28,7 @@ void CardFace::Turn(const char* motion) {
     number->color = assets.suitColors.at(info.suit);
     for (const auto& suit : suits) suit->SetPicture(assets.suitSprites.at(info.suit));
     card().opened = true;
+    number->sceneObject->GetParent()->SetActive(motion != std::string_view("Open"));  // that begins with the back
     Get<Animator>()->PlayFrom(motion, 0, 0);
 }
 
@@ -38,7 +39,9 @@ void CardFace::Close() {
 }
 
 void CardFace::Tap() const {
-    if (card().clickable) card().OnClick();
+    if (!card().clickable) return;
+    card().OnClick();
+    if (!card().held) GSManager::Play("Let Go");
 }
 
 DESCRIBE(CardFace, Component, FIELDS(number, suits, heldMark), OPERATIONS(Open, Set, Close, Hold, Tap))

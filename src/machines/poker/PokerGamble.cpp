@@ -36,6 +36,7 @@ Task<bool> PokerGamble::Guess(AskHost ask, Choice colour) {
     if (!co_await ask([&](auto success, auto failure) { MetaSystem::GambleDeal(selected, success, failure); }))
         co_return false;
     if (!Find("Card").Get<CardFace>()->ShowCard(Read<int>("./gamble/response/card"))) co_return false;
+    co_await Seconds(0.2f);  // until it has turned
     const int64_t stake = Read<int64_t>("./gamble/response/credit");
     const bool mayGoOn = Read<bool>("./gamble/response/mayGoOn");
     ShowStake(stake, false);
