@@ -218,8 +218,7 @@ std::vector<int> ActingBoard::FindActors(const std::vector<int>& landed) {
     std::vector<int> actors;
     for (const int cell : FindOpen([this](const Cell& each) { return RuleOf(each.symbol).Find("effect"); })) {
         const bool hasLanded = std::ranges::count(landed, cell) > 0, waits = cells[cell].waits > 0;
-        if (waits ? !hasLanded && --cells[cell].waits == 0
-                  : hasLanded || (RuleOf(cells[cell].symbol)["repeats"] == true && !HasMost()))
+        if (waits ? !hasLanded && --cells[cell].waits == 0 : hasLanded || RuleOf(cells[cell].symbol)["repeats"] == true)
             actors.push_back(cell);
     }
     std::ranges::stable_sort(
@@ -228,6 +227,7 @@ std::vector<int> ActingBoard::FindActors(const std::vector<int>& landed) {
 }
 
 void ActingBoard::Act(int actor, Json rule) {
+    if (HasMost()) return;
     if (rule.Find("commands")) return Command(actor, rule);
     Json act = Json::Object{
         {"respin", respin}, {"column", actor % columns}, {"row", actor / columns}, {"effect", rule["effect"]}};
@@ -260,6 +260,7 @@ void ActingBoard::Command(int actor, const Json& rule) {
         return other.Find("effect") && !other.Find("commands");
     });
     for (const int cell : Some(std::move(able), rule["targets"])) {
+        if (HasMost()) return;
         acts.emplace_back(Json::Object{{"respin", respin},
                                        {"column", actor % columns},
                                        {"row", actor / columns},

@@ -27,7 +27,7 @@ namespace Korvane::Local::Rounds {
 // "table": one that is full wins a "jackpot" too, as "full" does; "needed" are the acts that each "lights" a place of
 // it "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
-// "most": from that worth of all on, none that acts lands any more, and none repeats
+// "most": from that worth of all on, none that acts lands any more, and none acts
 // "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
 // "column_wheel": the prizes for a column that is full, by its rows: a factor for all in it, or below 0 the bets that
 //     they share

@@ -31,7 +31,7 @@ TEST_F(SoldiersTour, PaysGears) {
 
 TEST_F(SoldiersTour, SellsTheBrigade) {
     Sit();
-    EXPECT_GE(PlayBoughtBonus(), 5 * 48'000);
+    EXPECT_GE(PlayBoughtBonus(), 5 * 60'000);
     EXPECT_FALSE(Find("Stage/Total"));
 }
 
