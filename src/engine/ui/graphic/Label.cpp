@@ -16,8 +16,8 @@ void Label::SetStyle(const TextStyle& value) {
 }
 
 void Label::SetFontSize(float size) {
-    if (style.size == size) return;
-    style.size = size;
+    if (style.size == size && style.bestFitMax == size) return;
+    style.size = style.bestFitMax = size;
     Change();
 }
 

@@ -13,7 +13,7 @@ class Label : public Graphic {
     virtual void SetText(std::string text);
     const TextStyle& GetStyle() const { return style; }
     void SetStyle(const TextStyle& style);
-    void SetFontSize(float size);
+    void SetFontSize(float size);  // the largest, for one that shrinks to fit
 
     // The lines as they show, set anew if need be.
     const TextLayout& GetLines();
