@@ -127,6 +127,9 @@ TEST_F(DerivationTest, APictureIsPaintedOnceWithAnEmojiInIt) {
         <rect width="8" height="8" fill="blue"/><image href="emoji.png" width="8" height="8"/></svg>)");
     Write("own/Blue.json", R"({"type": "Engine.Picture", "drawing": "Medal", "emoji": "🟥"})");
     Write("own/Same.json", R"({"type": "Engine.Picture", "drawing": "Medal", "emoji": "🟥", "pixelsPerUnit": 5})");
+    Write("own/Red.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8">
+        <rect width="8" height="8" fill="red"/></svg>)");
+    Write("own/Drawn.json", R"({"type": "Engine.Picture", "drawing": "Medal", "emoji": "Red"})");
     Write("own/Other.json", R"({"type": "Engine.Picture", "drawing": "Medal", "emoji": "No"})");
     const auto bundle = OpenBundle("own");
     const Picture& picture = *bundle->Load<Picture>("Blue");
@@ -134,6 +137,8 @@ TEST_F(DerivationTest, APictureIsPaintedOnceWithAnEmojiInIt) {
     EXPECT_GT(middle.r, middle.b);
     const Texture* const painted = picture.texture;
     EXPECT_EQ(bundle->Load<Picture>("Same")->texture, painted);
+    const Picture& drawn = *bundle->Load<Picture>("Drawn");
+    EXPECT_EQ(ToColor(drawn.texture->GetPixels()[8 * 16 + 8]), Color(1, 0, 0, 1)) << "a drawing serves as an emoji";
     bundle->Close(true);
     EXPECT_EQ(OpenBundle("own")->Load<Picture>("Blue")->texture, painted) << "even after all have let go of it";
     const CapturedLog log;

@@ -48,19 +48,36 @@ void PaintWithRim(const Texture& emoji, Texture& to) {
         }
 }
 
-// With an emoji in it if there is one.
-std::shared_ptr<Painting> PaintingOf(const std::string& drawing, const std::string& emoji = {},
-                                     const Texture* figure = nullptr) {
-    return Painting::Of(drawing + emoji, [&](Painting& to) {
+// What a drawing shows as its emoji.
+struct Figure {
+    std::string source;  // an emoji, or the text of a drawing
+    std::shared_ptr<Painting> painting;
+};
+
+std::shared_ptr<Painting> PaintingOf(const std::string& drawing, const Figure& figure = {}) {
+    return Painting::Of(drawing + figure.source, [&](Painting& to) {
         Json image = Json::Object();
-        if (figure) {
+        if (figure.painting) {
             Texture withRim;
-            PaintWithRim(*figure, withRim);
+            PaintWithRim(figure.painting->texture, withRim);
             image.Set("emoji.png", "data:image/png;base64," + ToBase64(EncodePng(withRim)));
         }
         Drawing::Paint(Replace(drawing, image), to);
         return true;
     });
+}
+
+// Of the emoji font, or else the drawing of that name.
+Figure FindFigure(const std::string& name, Content& content) {
+    if (const auto emoji = Painting::Of(name, [&](Painting& to) { return Emoji::Paint(name, to.texture); }))
+        return {name, emoji};
+    AssetSource* const assets = content.GetAssets();
+    if (Asset* const file = assets ? assets->Load(RawFile::StaticClass(), name + ".svg") : nullptr) {
+        const std::string& drawing = static_cast<RawFile*>(file)->data;
+        return {drawing, PaintingOf(drawing)};
+    }
+    content.Fault("there is no emoji \"" + name + '"');
+    return {};
 }
 
 }
@@ -78,17 +95,10 @@ void Picture::Decode(std::string_view data) {
 
 void Picture::Draw(const Json& json, Content& content) {
     const Json *const drawing = json.Find("drawing"), *const emoji = json.Find("emoji");
-    std::shared_ptr<Painting> figure;
-    if (emoji) {
-        figure = Painting::Of(emoji->Text(), [&](Painting& to) { return Emoji::Paint(emoji->Text(), to.texture); });
-        if (!figure) content.Fault("there is no emoji \"" + emoji->Text() + '"');
-    }
-    if (!drawing) {
-        painting = figure;
-    } else if (Asset* const file = content.LoadAsset(RawFile::StaticClass(), drawing->Text() + ".svg")) {
-        const std::string text = Replace(static_cast<RawFile*>(file)->data, json["replace"]);
-        painting = figure ? PaintingOf(text, emoji->Text(), &figure->texture) : PaintingOf(text);
-    }
+    const Figure figure = emoji ? FindFigure(emoji->Text(), content) : Figure();
+    if (!drawing) painting = figure.painting;
+    else if (Asset* const file = content.LoadAsset(RawFile::StaticClass(), drawing->Text() + ".svg"))
+        painting = PaintingOf(Replace(static_cast<RawFile*>(file)->data, json["replace"]), figure);
 }
 
 void Picture::Load(std::string_view data, Content& content) {
