@@ -7,6 +7,7 @@
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/show/Flights.h"
 #include "slot/machine/show/MachinePopups.h"
+#include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot::SGS {  // sands
@@ -20,7 +21,7 @@ struct SGSBoardInfo {
     RECORD(SGSBoardInfo)
 
     Ref<Animator> lock;  // with a text that tells how many collectors open it; none at the first
-    Ref<Label> collected;
+    Ref<Meter> collected;
     Ref<SceneObject> light;  // while all of it is collected
 
     int64_t credit = 0, shown = 0;
@@ -58,13 +59,14 @@ class SGSCollectBoards : public MachineFeature {
         layout->SetTrigger("One");
         LayFirst();
         for (SGSBoardInfo& info : infos) {
-            info.collected->SetText("0");
+            info.collected->Show("0");
             info.collected->sceneObject->GetParent()->SetActive(!info.lock);
             if (!info.lock) continue;
             info.lock->sceneObject->SetActive(true);
             ShowMissing(info, "STAYS_CLOSED");
         }
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("boardSpins")) co_await Spin(spin);
+        co_await CheerSums();
         co_await flow().popups->ShowTotal();
         OnTurnEnd();
     }
@@ -153,10 +155,21 @@ private:
     void Count(SGSBoardInfo& info, int64_t credit) {
         info.credit += credit;
         info.counting.Stop();
+        info.collected->Update(FormatUtility::CommaNumberFormat(info.shown));
         info.counting = Glide(this, 0.7f, [&info, from = info.shown](float part) {
             info.shown = from + std::llround(static_cast<double>(info.credit - from) * part);
-            info.collected->SetText(FormatUtility::CommaNumberFormat(info.shown));
+            info.collected->Show(FormatUtility::CommaNumberFormat(info.shown));
         });
+    }
+    // Each board shines with what it has brought.
+    Routine CheerSums() {
+        for (const SGSBoardInfo& info : infos) {
+            if (info.credit == 0) continue;
+            info.light->SetActive(true);
+            info.collected->Win();
+        }
+        GSManager::Play("All Collector");
+        co_await PauseUnlessPressed(this, 1.2f);
     }
     Routine LowerMissing(Ref<SceneObject> from, SGSBoardInfo* info, Patience patience) {
         co_await flights->Fly(from, info->lock->sceneObject, "", nullptr, patience);
