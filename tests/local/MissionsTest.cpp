@@ -72,6 +72,16 @@ TEST_F(MissionsTest, EachKindCountsWhatItAsksFor) {
     });
 }
 
+TEST_F(MissionsTest, ATargetRisesWithTheLevelAndStaysWithItsMachine) {
+    server.Amend("levels", Json::Parse(R"({"stakes": [[1, 100], [12, 300]]})"));
+    const Json mission = Json::Parse(R"({"missionType": "WIN_CREDIT_MORE_THAN_TARGETED", "completeCount": 1,
+                                         "info": {"gameId": 4, "targetCredit": 5000}})");
+    Visit([&](Call& call) {
+        call.player.me.level = 12;
+        EXPECT_EQ(RaiseTargets(call, mission)["info"], Json::Parse(R"({"gameId": 4, "targetCredit": 15000})"));
+    });
+}
+
 TEST_F(MissionsTest, AChallengeWaitsForItsClaimAndPaysOnce) {
     Finish(2);
     EXPECT_FALSE(GetDaily().done);

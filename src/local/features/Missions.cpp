@@ -99,8 +99,11 @@ void MissionTerms::Read(const AnyMessage& info) {
 Json RaiseTargets(const Call& call, Json mission) {
     if (mission["missionType"].Text().starts_with("ACHIEVE_TOTAL_W"))  // of what is won or wagered
         mission.Set("completeCount", AtStakes(call, Whole(mission["completeCount"])));
-    if (const Json* const target = mission["info"].Find("targetCredit"))
-        mission.Set("info", Json::Object{{"targetCredit", AtStakes(call, Whole(*target))}});
+    Json info = mission["info"];
+    if (const Json* const target = info.Find("targetCredit")) {
+        info.Set("targetCredit", AtStakes(call, Whole(*target)));
+        mission.Set("info", std::move(info));
+    }
     return mission;
 }
 
