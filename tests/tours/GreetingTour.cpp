@@ -112,6 +112,21 @@ TEST_F(GreetingTour, TheFifthDayFillsARowOfTheBingoCard) {
     EXPECT_EQ(Me().credit, before + 60'000 + 100'000);
 }
 
+TEST_F(GreetingTour, WhatAMetaGameHasMadeGoodIsToldAfterTheDailyBonus) {
+    Start();
+    Skip(DAY);
+    TellAtLogin(R"("metaGameCompensation": {"hogDeal": true})");
+    Start();
+    Tap("Daily Bonus/Button Spin");
+    WaitFor("Daily Bonus/Button Collect");
+    EXPECT_FALSE(Find("Popup Compensation"));
+    Tap("Daily Bonus/Button Collect");
+    WaitFor("Daily Bingo");
+    EXPECT_FALSE(Find("Popup Compensation"));
+    Tap("Daily Bingo/Button Collect");
+    WaitForText("Your search was interrupted");
+}
+
 TEST_F(GreetingTour, RaisedPrizesOfTheWheelAreToldFromWhat) {
     TellAtLogin(R"("values": {"misc": {"INFLATION_NUMERATOR_WHEEL": 300}})");
     Start();
@@ -154,7 +169,7 @@ TEST_F(GreetingTour, AStatusIsMatchedByTheNextLogin) {
     Tap("Status Match/App/Parrot Parade");
     WaitForText("Add a picture");
     Tap("Button Proof");
-    WaitForText("no picture");
+    WaitForText("Pictures can't be added");
     Back();
     Tap("Button Submit");
     WaitForText("Add a picture first");

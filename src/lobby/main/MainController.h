@@ -5,8 +5,8 @@
 
 namespace Korvane {
 
-// The hub of the app: keeps the flags that say what covers the lobby, opens the shop for whoever asks, and has the
-// routines with which the main flow greets the player. Others run their short routines on it, so it is always active.
+// The hub of the app: keeps the flags that say what covers the lobby, opens the shop for whoever asks, and tells the
+// player what is pending. Others run their short routines on it, so it is always active.
 class MainController : public WeakComponentSingleton<MainController, View> {
     OBJECT(MainController)
 

@@ -108,6 +108,14 @@ class LobbyGreeting : public View {
         co_await Greet("Popup Status Match Result Scene");
         BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "statusMatchResult", NO_RESULT);
     }
+    // What meta-games have made good, and how a season of theirs has ended.
+    Routine ShowMetaGameNews() {
+        for (const auto tell : {&MainController::MetaGameCompensation, &MainController::MetaGameRewardPopup}) {
+            const Routine telling = (*MainController::Instance().*tell)();
+            hasGreeted |= PopupManager::IsAnyOpen();
+            co_await telling;
+        }
+    }
     // How the clubs have ended a season, which the lobby goes on telling for a while.
     Routine ShowFinalRankings() {
         struct Ranking {
@@ -211,7 +219,8 @@ private:
 };
 DESCRIBE(LobbyGreeting, View, FIELDS(tutorials),
          OPERATIONS(Show, ShowAgeGate, ShowRating, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus,
-                    ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, ShowMessages,
-                    ShowOffers, Remind, MayCall, ShowTutorial, ShowNotices, ShowUpdateReward))
+                    ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowMetaGameNews,
+                    ShowFinalRankings, ShowMessages, ShowOffers, Remind, MayCall, ShowTutorial, ShowNotices,
+                    ShowUpdateReward))
 
 }
