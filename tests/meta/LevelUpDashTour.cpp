@@ -1,6 +1,7 @@
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "tours/Tour.h"
+#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -30,8 +31,10 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
     EXPECT_FALSE(Find("Popup Level Up Dash Main")) << "the level is told first";
     WaitFor("Popup Common Reward");
     Stop("reward");
+    EXPECT_EQ(Untold::GetCoins(), 50'000) << "the bar still leaves them out";
     Tap("Popup Common Reward/Button Collect");
     Stop("next stage");
+    EXPECT_EQ(Untold::GetCoins(), 0);
     EXPECT_EQ(Me().level, 7);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
     Tap("Popup Level Up Dash Main/Button Close");

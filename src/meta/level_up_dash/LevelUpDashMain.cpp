@@ -125,6 +125,7 @@ private:
         for (int i = 0; i < std::min(count, MAX_CELL_COUNT); ++i)
             if (!ReadValue<bool>(GetStage(i), "isClaimedReward") && GetMyLevel() >= GetTarget(i)) reached.push_back(i);
         UpdateLevelUpDashState();
+        EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
         for (const int stage : reached) co_await Finish(stage);
     }
 

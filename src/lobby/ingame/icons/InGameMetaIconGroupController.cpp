@@ -8,6 +8,7 @@
 #include "app/popup/MetaInterruptionManager.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "state/Features.h"
+#include "state/Rewards.h"
 #include "state/games/Bets.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/MetaGameInfo.h"
@@ -86,7 +87,10 @@ void IconGroup::Listen() {
         list.UpdateLevelLocked();
         UpdateButtonOrder();
     });
-    OnMetaEvent("OnUpdateLevelUpDash", &IconGroup::UpdateLevelUpDashState);
+    OnMetaEvent("OnUpdateLevelUpDash", [this] {
+        HoldBackDashRewards();
+        UpdateLevelUpDashState();
+    });
     OnMetaEvent("OnUpdateVipLoungeInfo", [this] {
         OpenGroup(false, false);
         list.UpdateVipLounge();
@@ -141,6 +145,11 @@ void IconGroup::UpdateLevelUpDashState() {
     if (!list.UpdateLevelUpDash()) return;
     OpenGroup(false, false);
     UpdateButtonOrder();
+}
+
+void IconGroup::HoldBackDashRewards() {
+    const BlackboardList rewards = LevelUpDash::Utils::GetCurrentMissionRewardResultList();
+    dashRewards.Set(GetRewardCoin(rewards), GetRewardGem(rewards));
 }
 
 void IconGroup::OnChangeBet() {

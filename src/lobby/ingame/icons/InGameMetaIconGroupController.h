@@ -2,6 +2,7 @@
 
 #include "lobby/ingame/BarView.h"
 #include "lobby/ingame/icons/MetaGameInGameList.h"
+#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -48,8 +49,10 @@ private:
     Routine ReportClick(Ref<SceneObject> button);
     void Report(std::string type, const Value& target = {}, const Value& contextId = {}) const;
     void MetaInterruption() const;
+    void HoldBackDashRewards();
 
     MetaGameInGameList list;
+    Untold dashRewards;  // the dash opens only after the turn
     std::vector<Element> buttonAreaElements;
     Routine earning;
     bool isOpen = true;
