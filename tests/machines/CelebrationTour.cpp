@@ -28,6 +28,14 @@ TEST_F(CelebrationTour, CelebratesBigWinsInFiveGrades) {
     }
 }
 
+TEST_F(CelebrationTour, WhatATotalHasCountedStandsAtOnce) {
+    Sit();
+    const Routine shown = Part<Celebration>().Show(2, "MEGA", 7'654'321, true);
+    Run(0.2);
+    EXPECT_NE(Text("Big Win").find("7,654,321"), std::string::npos);
+    WaitUntil("the end", [&] { return !shown.IsRunning(); });
+}
+
 TEST_F(CelebrationTour, ATapEndsAJackpotsCountAndTheNextOneItsMoment) {
     Sit();
     Play(R"({"wins": false})");

@@ -225,7 +225,9 @@ TEST_F(CardAlbumTour, RoomIsMadeAndBought) {
         Run(0.5);
     }
     Back();
-    WaitForText("38 / 50");
+    Prepare([](Local::Call& call) {
+        EXPECT_EQ(call.player.Kept<ClientModels::MergeCardAlbumInfo>("cardAlbum").inventoryCardList.size(), 38);
+    });
     Tap("Button Rules");
     WaitForText("Card packs come as rewards");
     Stop("rules");
@@ -264,7 +266,7 @@ TEST_F(CardAlbumTour, AdvertisementsAndTheShopBringCards) {
     WaitForText("Our own ad");
     Tap("IAM Base/Button Close");
     Tap("Card Pack/Result/Button Collect");
-    WaitForText("3 / 40");
+    WaitForText("3 cards");
     Tap("Button Merge All");
     WaitFor("Shop Item 2");
     Stop("shop");
@@ -277,7 +279,7 @@ TEST_F(CardAlbumTour, AdvertisementsAndTheShopBringCards) {
     Run(2);
     Stop("bought");
     while (!CanTap("Button Merge All")) Back(), Run(1);
-    WaitForText("9 / 40");
+    WaitForText("9 cards");
     Skip(4 * Local::HOUR);
     WaitUntil("the next free pack", [&] { return CanTap("Button Free Card"); });
 

@@ -1,3 +1,5 @@
+#include "local/features/Lobby.h"
+
 #include <algorithm>
 
 #include "local/features/Doors.h"
@@ -48,21 +50,11 @@ int64_t GetMachineOfTheWeek(Call& call) {
     return gameId;
 }
 
-// The places of a notice for that machine, and for the end of its week.
-Notice FillWeek(Call& call, const Json& notice) {
-    std::string text = notice.Write();
-    for (const auto& [place, value] : {std::pair(R"("{machine}")", GetMachineOfTheWeek(call)),
-                                       std::pair(R"("{weekEnd}")", (call.now / WEEK + 1) * WEEK)})
-        for (size_t at; (at = text.find(place)) != text.npos;)
-            text.replace(at, std::string_view(place).size(), std::to_string(value));
-    return FromJson<Notice>(Json::Parse(text));
-}
-
 void TellNotices(Call& call, LobbyResponseV8& lobby) {
     const int64_t days = (call.now - call.player.me.registerTimestamp) / DAY;
     for (const Json& entry : call.catalogue["lobby"]["notices"].Items())
         if (days >= Whole(entry["fromDay"]) && days <= Whole(entry["toDay"]))
-            lobby.noticeList.push_back(FillWeek(call, entry["notice"]));
+            lobby.noticeList.push_back(DescribeNotice(call, entry["notice"]));
 }
 
 // Each feature lists its own button.
@@ -101,6 +93,15 @@ const Feature LOBBY{{"/v0/deeplink_action/ua_featured_slot", UnlockAdvertised},
                     {OrderBottomBar}};
 const TurnRule SPINS_PLAYED{CountSpin};
 
+}
+
+Notice DescribeNotice(Call& call, const Json& notice) {
+    std::string text = notice.Write();
+    for (const auto& [place, value] : {std::pair(R"("{machine}")", GetMachineOfTheWeek(call)),
+                                       std::pair(R"("{weekEnd}")", (call.now / WEEK + 1) * WEEK)})
+        for (size_t at; (at = text.find(place)) != text.npos;)
+            text.replace(at, std::string_view(place).size(), std::to_string(value));
+    return FromJson<Notice>(Json::Parse(text));
 }
 
 }

@@ -26,7 +26,7 @@ struct MedusaTour : MachineTour {
 };
 
 TEST_F(MedusaTour, PlaysTheBaseGame) { TourBaseGame(); }
-TEST_F(MedusaTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(MedusaTour, HasFairRounds) { ExpectFairRounds(300'000); }
 TEST_F(MedusaTour, NudgesAndRespins) { TourFeature(R"({"feature": 0})", 3); }
 TEST_F(MedusaTour, CountsFreeSpinsOnItsScatters) {
     TourFeature(R"({"feature": 1, "twists": {"added_spins": [[2, 1]]}, "spins": [{"wins": true}]})", 1.5);

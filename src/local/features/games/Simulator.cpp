@@ -1,4 +1,4 @@
-#include "local/Feature.h"
+#include "local/features/Lobby.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 
@@ -29,7 +29,7 @@ std::vector<Designed> ListDesigned(Call& call) {
                 all.push_back({{.id = id++, .name = "banner " + notice.id, .type = "SLOT_LIST_BANNER"},
                                {.slbComponent = notice}});
     for (const Json& entry : call.catalogue["lobby"]["notices"].Items()) {
-        const auto notice = FromJson<Notice>(entry["notice"]);
+        const auto notice = DescribeNotice(call, entry["notice"]);
         const std::string name = notice.title.empty() ? std::to_string(notice.id) : notice.title;
         all.push_back({{.id = FIRST_NOTICE + notice.id, .name = "notice " + name, .type = "NOTICE"},
                        {.noticeComponent = notice}});

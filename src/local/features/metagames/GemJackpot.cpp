@@ -83,7 +83,7 @@ public:
     void LetOneWinGrand() const {
         const Json win = Json::Object{{"__event__", "META_JACKPOT_WIN"},
                                       {"data", Json::Object{{"type", "GEM_JACKPOT"}, {"winCredit", GetGrand()}}}};
-        if (LetOneDo(call, win, call.ordinal)) addedSince = call.now;
+        if (addedSince > 0 && LetOneDo(call, win, call.ordinal)) addedSince = call.now;  // the player has seen it grow
     }
     MessageList<JackpotInfo> DescribeGrand() const {
         const int64_t time = Rounds::Jackpots::GetTimeToWin(GRAND);

@@ -8,7 +8,7 @@
 
 namespace ZaruDovido::Slot {
 
-Routine Celebration::Show(int grade, std::string text, int64_t sum) {
+Routine Celebration::Show(int grade, std::string text, int64_t sum, bool isCounted) {
     const CelebrationGrade& look = grades.at(grade);
     for (const CelebrationGrade& each : grades)
         for (const auto& part : each.parts) part->SetActive(std::ranges::count(look.parts, part) > 0);
@@ -30,9 +30,10 @@ Routine Celebration::Show(int grade, std::string text, int64_t sum) {
         button.heard.reset();
         return isPressed && clock.time >= deafUntil;
     };
-    co_await CountCredit(credit, sum, look.seconds, 0, takePress);
+    co_await CountCredit(credit, sum, isCounted ? 0 : look.seconds, 0, takePress);
     if (!look.endSound.empty()) GSManager::Play(look.endSound);
-    for (float time = 0; time < restSeconds && !takePress(); time += clock.delta) co_await NextFrame();
+    const float rest = restSeconds + (isCounted ? look.seconds / 2 : 0);
+    for (float time = 0; time < rest && !takePress(); time += clock.delta) co_await NextFrame();
     animator->SetTrigger("Hide");
 }
 

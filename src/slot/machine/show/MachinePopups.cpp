@@ -84,9 +84,12 @@ Routine PopupAdmin::Tell(std::string number, std::string caption, std::string de
 }
 
 Routine PopupAdmin::ShowTotal() {
-    if (const Ref<GameFlow> flow = sceneObject->GetAbove<GameFlow>()) flow->winShow->Clear();
     constexpr int64_t BETS_OF_A_GRADE = 20, GRADES = 6;
     const auto credit = BlackboardUtils::FindValue<int64_t>("./turn/earnCredit");
+    if (const Ref<GameFlow> flow = sceneObject->GetAbove<GameFlow>()) {
+        flow->winShow->Clear();
+        flow->winShow->NoteTotal(credit);
+    }
     const int64_t bets = credit / std::max<int64_t>(1, BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit")),
                   grade = std::clamp((bets - 1) / BETS_OF_A_GRADE + 1, int64_t{1}, GRADES);
     if (bets > 0) GSManager::Play(fmt::format("Win_{}", grade));
