@@ -280,7 +280,6 @@ void IconGroup::ForceStopEarningEffects() {
 
 // One that a closed group hides takes the first place for that time. Opening or closing the group ends it.
 Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
-    TimerTrigger timeout(2.5f);
     EventTrigger finished(this, std::string(META_UI.name), "OnFinishGettingMetaGameItem");
     const Ref<SceneObject> first = list.entries.front().eventButtonObj;
     const bool swaps = !isOpen && place > 0;
@@ -291,7 +290,8 @@ Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
     while (!isShowUI) co_await NextFrame();
     if (IsSeen(entry)) {
         EventSender::SendEvent(entry.inGameButtonObj, {"OnEarnMetaGameItem"});
-        co_await WaitUntilTrigger(&timeout, &finished);
+        TimerTrigger patience(4);  // enough for a new level to be told
+        co_await WaitUntilTrigger(&patience, &finished);
     } else {
         EarnInstantly(entry);
     }
