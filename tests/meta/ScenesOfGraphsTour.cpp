@@ -390,11 +390,11 @@ TEST_F(ScenesOfGraphsTour, LayHandsOfLuckyFive) {
     board.SetValue("info", ItemAt(ReadValue<BlackboardList>(&board, "winListResponse/recordList"), 0));
     Do("UpdateLuckyFiveWonInfo", R"("infoBB": {"$": "info"}, "cellIndex": 5)", {"saveAsAniCellIndex"});
     EXPECT_EQ(Out<int>("saveAsAniCellIndex"), 1);
-    EXPECT_EQ(Text("Hands/Text Cards") + Text("Hands/Text Status"), "One pair x0.25TO CLAIM");
+    EXPECT_EQ(Text("Hands/Text Cards") + Text("Hands/Text Status"), "One pair x0.25TO COLLECT");
     EXPECT_TRUE(In("Unclaimed Wins Chart/Button Claim").GetBool());
     ASSERT_EQ(Do("RequestLuckyFiveClaim"), Status::Success);
     lay();
-    EXPECT_EQ(Text("Hands/Button Claim"), "CLAIMED");
+    EXPECT_EQ(Text("Hands/Button Claim"), "COLLECTED");
 }
 
 TEST_F(ScenesOfGraphsTour, SellVipDeals) {
