@@ -237,7 +237,7 @@ TEST_F(FriendsTour, PutsAGreatWinOnTheWallUnlessTheSettingsSayNo) {
     Back();
     Tap("Button Club");
     Tap("Tab News Feed");
-    WaitForText("You have shared your Epic Win");
+    WaitForText("You have shared your great win");
     Stop("club");
 }
 
