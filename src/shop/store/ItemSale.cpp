@@ -36,7 +36,7 @@ protected:
                       NumberUtils::GetDiscountNumeratorValue(price, numerator));
         SetActive("Event Tag", bool(event));
         SetText("Event Tag/Text", isDiscount ? GetGlobalText("ITEM_SALE_EVENT_DISCOUNT",
-                                                             {NumberUtils::GetDiscountPercentValue(numerator)})
+                                                             {100 - NumberUtils::GetDiscountPercentValue(numerator)})
                                              : DescribeBoost(ShopType::GEM_BAB_PROMOTION, numerator,
                                                              "ITEM_SALE_EVENT_PERCENT", "ITEM_SALE_EVENT_MULTIPLIER"));
     }
