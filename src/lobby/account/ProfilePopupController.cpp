@@ -26,7 +26,8 @@ using ClientModels::BlockType;
 
 namespace {
 
-// One player, "_userId". Its graph asks the server for him, again on "OnRefresh", and then calls Show.
+// One player, "_userId". Its graph asks the server for him, again on "OnRefresh", and then calls Show. All of the
+// answer is in "userInfoResponse".
 class ProfilePopupController : public PopupView {
     OBJECT(ProfilePopupController)
 
