@@ -86,7 +86,7 @@ AnyMessage TellPay(const InboxInfoV1& item) {
     if (item.type == InboxTypes::GAME_COMPENSATION) return InboxResultGameCompensation{.credit = GetCoins(item)};
     static const auto& results = InboxAcceptResponse::TABLE.Find("inboxResult")->Of<UnionTable>();
     const MessageTable* const table = results.Find(static_cast<int32_t>(item.type));
-    if (!table) return {};
+    if (!table) throw std::logic_error(fmt::format("InboxResult has no member {}", static_cast<int>(item.type)));
     AnyMessage result(*table);
     DeserializeMessage(*table, result.Get(), SerializeMessage(*item.extraData.GetTable(), item.extraData.Get()));
     return result;
