@@ -51,11 +51,12 @@ Task<bool> PauseWith(Ref<Component>, Patience patience, float seconds, float lea
     co_return patience.IsOver();
 }
 
-Task<bool> AwaitOwn(Ref<Component>, std::function<bool()> hasDone, std::function<bool()> isPressed, float patience) {
+// A press does it for him, where one is watched.
+Task<bool> AwaitOwn(Ref<Component>, std::function<bool()> hasDone, std::shared_ptr<EventWatch> press, float patience) {
     constexpr float AUTO_SPIN_HESITATION = 0.8f;
     const auto autoSpin = BlackboardUtils::FindVariable<bool>("./autoSpin");
     for (float time = 0; !hasDone(); time += World::Current().clock.delta) {
-        if (isPressed() || time >= (autoSpin.Or(false) ? AUTO_SPIN_HESITATION : patience)) co_return false;
+        if ((press && press->heard) || time >= (autoSpin.Or(false) ? AUTO_SPIN_HESITATION : patience)) co_return false;
         co_await NextFrame();
     }
     co_return true;
@@ -70,14 +71,12 @@ Task<bool> Patience::Pause(Ref<Component> owner, float seconds, float least) con
 Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds) { return Patience().Pause(owner, seconds); }
 
 Task<bool> AwaitPlayer(Ref<Component> owner, std::function<bool()> hasDone, float patience) {
-    const auto press = std::make_shared<EventWatch>(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
-    return AwaitOwn(
-        owner, std::move(hasDone), [press] { return press->heard.has_value(); }, patience);
+    auto press = std::make_shared<EventWatch>(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
+    return AwaitOwn(owner, std::move(hasDone), std::move(press), patience);
 }
 
 Task<bool> AwaitChoice(Ref<Component> owner, std::function<bool()> hasChosen) {
-    return AwaitOwn(
-        owner, std::move(hasChosen), [] { return false; }, INFINITY);
+    return AwaitOwn(owner, std::move(hasChosen), nullptr, INFINITY);
 }
 
 Routine AwaitAll(Ref<Component>, std::vector<Routine> routines) {
