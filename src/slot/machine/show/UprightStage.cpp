@@ -10,7 +10,8 @@ class UprightStage : public Component {
     OBJECT(UprightStage)
 
     Ref<SceneObject> sky;
-    float width = 10.6f, skyHeight = 9.68f;  // in units of the world
+    float width = 10.9f;  // in units of the world, with who stands beside the reels
+    float skyHeight = 9.68f;
 
     void OnFirstFrame() override {
         const Vector2 screen = Screen::Current().GetSize();
