@@ -35,7 +35,7 @@ class SYKMultiplierLadder : public CascadeShow {
     float pitch = 96;                 // from one to the next
     Ref<FlightPool> coins;
     Ref<SceneObject> coinFlyingDest;
-    std::vector<int> silent;  // multipliers with which the character has a moment of his own
+    std::vector<int> stages;  // multipliers that dress up the character
     SceneEvent<int> onMultiplierUp;
 
     SYKMultiplierLadder() {
@@ -62,19 +62,22 @@ class SYKMultiplierLadder : public CascadeShow {
         const float from = gauge->fillAmount, to = isRaised ? 1 : PartOf(count);
         co_await Glide(this, 0.4f, [=](float part) { gauge->fillAmount = std::lerp(from, to, part); });
         if (!isRaised) co_return;
-        onMultiplierUp(static_cast<int>(multiplier));
-        if (std::ranges::count(silent, multiplier) == 0)
-            GSManager::Play(fmt::format("Multiplier Up {}", (multiplier - 2) % VOICES + 1));
+        GSManager::Play(fmt::format("Multiplier Up {}", (multiplier - 2) % VOICES + 1));
+        const bool isStage = std::ranges::count(stages, multiplier) > 0;
         co_await coins->Fly(boxes[0].animator->sceneObject, coinFlyingDest, MachineText("TIMES", {multiplier}), nullptr,
-                            {}, "Multiplier Coin Land");
+                            {}, isStage ? "Khal Armed" : "Multiplier Coin Land");
+        onMultiplierUp(static_cast<int>(multiplier));
         co_await Slide();
         Show(count, multiplier);
         co_await PauseUnlessPressed(this, 0.3f);
     }
 
     // For all that they have brought.
-    void Cheer() const {
+    Routine Cheer() {
+        if (shown == 1) co_return;
         for (const SYKLadderBox& box : boxes) box.animator->SetTrigger("Multiplier Win");
+        GSManager::Play("Multiplier Cheer");
+        co_await PauseUnlessPressed(this, 1);
     }
 
 private:
@@ -108,7 +111,7 @@ private:
 
     int64_t shown = 1;
 };
-DESCRIBE(SYKMultiplierLadder, CascadeShow, FIELDS(boxes, pitch, coins, coinFlyingDest, silent, onMultiplierUp))
+DESCRIBE(SYKMultiplierLadder, CascadeShow, FIELDS(boxes, pitch, coins, coinFlyingDest, stages, onMultiplierUp))
 
 // Lets the ladder cheer after the last free spin.
 class SYKLastSpin : public MachineFeature {
@@ -120,8 +123,7 @@ class SYKLastSpin : public MachineFeature {
         const auto played = BlackboardUtils::FindVariable<int>("./bonus/spinCount"),
                    all = BlackboardUtils::FindVariable<int>("./bonus/totalSpinCount");
         if (!ladder->IsActive() || played.Or(0) < all.Or(1) || SpinValue<int>("addedSpinCount") > 0) co_return;
-        ladder->Cheer();
-        co_await PauseUnlessPressed(this, 1);
+        co_await ladder->Cheer();
     }
 };
 DESCRIBE(SYKLastSpin, MachineFeature, FIELDS(ladder))
