@@ -1,3 +1,4 @@
+#include "core/HeardEvents.h"
 #include "local/features/Events.h"
 #include "tours/Tour.h"
 #include "wire/messages/Game.h"
@@ -88,10 +89,12 @@ TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
     Stop("machine");
     const int64_t before = Me().credit;
     Open("Gem Jackpot Event Button In Game");
+    const ::Test::HeardEvents reelsOfTheMachine("OnSlotDetailEvent");
     StopReelsAt("[[0, 2, 0, 1, 1], [0, 2, 0, 1, 1]]");
     Hold("Gem Jackpot/Button Spin", 1);  // until the gems are gone
     WaitForText("$0.99");
     EXPECT_EQ(Me().gem, 19);
+    EXPECT_TRUE(reelsOfTheMachine.IsEmpty()) << "it would sound with the tower's";
     Stop("too few gems");
     Tap("Popup Gem Jackpot Purchase/Button Close");
     StopReelsAt("[[3, 0, 1, 0, 0]]");

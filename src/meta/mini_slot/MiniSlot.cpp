@@ -80,6 +80,11 @@ Routine MiniSlot::AwaitTurnOf(Ref<BaseReel> reel) {
 
 void MiniSlot::PlayReelStop(int reel) const { GSManager::Play(fmt::format("Reel_Stop_{}", std::min(reel, 4) + 1)); }
 
+void MiniSlot::LightUpAwaited(int reel) const {
+    for (const auto [column, row] : machine().GetSlotData()->expectation.expectationSpots.at(reel))
+        LightUp(column, row);
+}
+
 int MiniSlot::GetSymbol(int column, int row) const {
     return machine().GetSlotData()->deck->GetSymbol(column, row)->symbol;
 }
@@ -100,6 +105,6 @@ int MiniSlot::ShowWin(int symbol, int row) const {
 }
 
 DESCRIBE(MiniSlot, Component, FIELDS(makeStrips, build, setResult, stopInterval, suspense, onSpin),
-         OPERATIONS(Hurry, PlayReelStop))
+         OPERATIONS(Hurry, PlayReelStop, LightUpAwaited))
 
 }

@@ -29,7 +29,9 @@ class MiniSlot : public Component {
     Routine StopAt(List<int> stops);
     // All its reels stop at once, as soon as it knows where.
     void Hurry() { isHurried = true; }
+    // These are for a reel that stops. The machine that may be open below isn't told: it would take it for its own.
     void PlayReelStop(int reel) const;
+    void LightUpAwaited(int reel) const;
     // Where the reels have stopped, or are about to.
     int GetSymbol(int column, int row) const;
     Vector3 GetReelPosition(int column) const;
