@@ -250,7 +250,7 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
         "its end", [&] { return Press(Key::Space), Get<int>("./game/turnCount") > 1; }, 300);
     WaitForRest();
     Stop("playing");
-    WaitToSee("Tournament/Result", "YOU WON");
+    WaitToSee("Tournament/Won", "YOU WON");
     Stop("won");
     WaitToSee("Tournament/Cell 03", "SPIN TO");
     EXPECT_EQ(Text("Prize Pool/Text Round"), "ROUND 2");
@@ -271,7 +271,7 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     Tap("Tab Best");
     Stop("best");
     TapAt({200, 400});
-    WaitToSee("Tournament/Result", "ROUND OVER");
+    WaitToSee("Tournament/Lost", "ROUND OVER");
     WaitToSee("Prize Pool/Text Round", "ROUND 1");
     Run(7);
     Stop("break");

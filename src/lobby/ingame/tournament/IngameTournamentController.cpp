@@ -262,24 +262,23 @@ Routine Panel::RoundEffectTournamentStart() {
 Routine Panel::RoundEffectTournamentEnd() {
     const int rank = ReadTournament<int>("prevTournamentResult/rank");
     const auto prize = ReadTournament<int64_t>("prevTournamentResult/actualWinCredit");
-    const bool hasWon = prize > 0;
-    const Element result = roundCell.Find("Result");
-    result.Find("Won").SetActive(hasWon);
-    result.Find("Rank").SetText(GetTrophyText(rank, hasWon));
-    result.Find("Text Title").SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_TEXT" : "TOURNAMENT_RESULT_LOSE_TEXT");
-    result.Find("Text Sub")
-        .SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_DESC_TEXT" : "TOURNAMENT_RESULT_LOSE_DESC_TEXT", GetRound(),
-                       prize);
-    if (hasWon) GSManager::Play("UI_Challenge_Reward");
-    co_await Announce("Result");
-    if (!hasWon) co_await ShowLoss(GetGlobalText("TOURNAMENT_END_LOSE_RANK_TEXT", {rank}), 1);
+    if (prize > 0) {
+        roundCell.Find("Won/Rank").SetText(GetTrophyText(rank, true));
+        roundCell.Find("Won/Text Sub").SetGlobalText("TOURNAMENT_RESULT_WIN_DESC_TEXT", GetRound(), prize);
+        GSManager::Play("UI_Challenge_Reward");
+        co_await Announce("Won");
+    } else {
+        roundCell.Find("Lost/Text Sub").SetGlobalText("TOURNAMENT_RESULT_LOSE_DESC_TEXT", GetRound());
+        co_await Announce("Lost");
+        co_await ShowLoss(GetGlobalText("TOURNAMENT_END_LOSE_RANK_TEXT", {rank}), 1);
+    }
     ShowBreak(GetPhase() == Status::BREAKING);
 }
 
 Routine Panel::RoundEffectBackToBegin() { co_await ShowLoss("-", GetRound()); }
 
 Routine Panel::Announce(std::string face) {
-    for (const char* const each : {"Start", "Round", "Result"}) roundCell.Find(each).SetActive(face == each);
+    for (const char* const each : {"Start", "Round", "Won", "Lost"}) roundCell.Find(each).SetActive(face == each);
     roundCell.Get<Animator>()->SetBool("Active", true);
     co_await Seconds(ANNOUNCE_SECONDS);
     roundCell.Get<Animator>()->SetBool("Active", false);
