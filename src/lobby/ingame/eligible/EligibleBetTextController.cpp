@@ -9,7 +9,7 @@ namespace Korvane {
 namespace {
 
 // After each change of the bet, shows for a moment the first of its notes that has something to tell. That lies over
-// the lower reels, so it goes before they spin.
+// the lower reels, so it goes before they spin, or before the row of icons opens there.
 class EligibleBetTextController : public BarView {
     OBJECT(EligibleBetTextController)
 
@@ -19,6 +19,7 @@ protected:
     void SetUp() override {
         OnCreditEvent("UpdatedTotalBetCredit", &EligibleBetTextController::OnChangeBet);
         OnMetaEvent("OnLevelUp", &EligibleBetTextController::OnChangeBet);
+        OnMetaEvent("OnOpenMetaEventGroup", &EligibleBetTextController::Clear);
         OnGameEvent("BeginTurn", &EligibleBetTextController::Clear);
         Begin();
     }
