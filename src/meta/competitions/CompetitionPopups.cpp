@@ -45,8 +45,7 @@ class CompetitionRankingPopup : public CompetitionPopup {
 protected:
     void SetUp() override {
         const int64_t rank = State().Get("clubRank"), percentile = State().Get("percentile");
-        const auto orNone = [](int64_t value) { return value < 1 ? std::string("--") : std::to_string(value); };
-        SetGlobalText("Text Club Rank", GetLook().Text("CLUB_RANK"), orNone(rank), orNone(percentile));
+        SetText("Text Club Rank", GetLook().TellClubRank());
         const auto byRank = State().GetPrizesByRank(), byPercentile = State().GetPrizesByPercentile();
         int rankTier = Competition::FindPrize(byRank, rank),
             percentileTier = Competition::FindPrize(byPercentile, percentile);

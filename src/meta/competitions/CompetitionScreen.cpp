@@ -51,6 +51,13 @@ const CompetitionLook CompetitionLook::RAID{Competition::RAID,
                                             "didaRuvevoz",
                                             InAppMessageTriggerType::INHOUSE_ADS_FOR_BOSS_RAIDERS};
 
+std::string CompetitionLook::TellClubRank() const {
+    const int64_t rank = state.Get("clubRank"), percentile = state.Get("percentile");
+    const bool isHigh = percentile > 0 && percentile <= 50;
+    return GetGlobalText(Text(isHigh ? "CLUB_RANK" : "CLUB_RANK_LOW"),
+                         {rank < 1 ? std::string("--") : std::to_string(rank), percentile});
+}
+
 void CompetitionScreen::SetUp() {
     MetaGameScreen::SetUp();
     const CompetitionLook& look = GetLook();
@@ -150,11 +157,7 @@ void CompetitionScreen::ShowFreeEnergy() const {
 
 void CompetitionScreen::ShowStandings() const {
     const Competition& state = State();
-    const auto orNone = [&](const char* key) {
-        const int64_t value = state.Get(key);
-        return value < 1 ? std::string("--") : std::to_string(value);
-    };
-    SetGlobalText("Text Club Rank", GetLook().Text("CLUB_RANK"), orNone("clubRank"), orNone("percentile"));
+    SetText("Text Club Rank", GetLook().TellClubRank());
     const BlackboardList clubs = state.GetClubs(), members = state.GetMembers();
     for (int i = 0; const Element& row : Find("Clubs").GetChildren())
         row.Get<CompetitionRow>()->Show(state.DescribeClub(ItemAt(clubs, i++)));

@@ -14,6 +14,8 @@ struct CompetitionLook {
 
     std::string Text(std::string_view key) const { return texts + ("_" + std::string(key)); }
     std::string Sound(std::string_view name) const { return sounds + std::string(name); }
+    // Where the player's club stands, and among which part of the clubs as long as that is no more than half of them.
+    std::string TellClubRank() const;
 
     const Competition& state;
     const char* texts;          // what the keys of its texts begin with,
