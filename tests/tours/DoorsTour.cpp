@@ -9,7 +9,7 @@ namespace Korvane {
 // What opens with the player's level, by the numbers that players get.
 struct DoorsTour : Tour {
     DoorsTour() {
-        for (const char* const file : {"doors", "levels", "bets", "early_access", "shop"}) {
+        for (const char* const file : {"doors", "levels", "bets", "early_access"}) {
             Amend(file, "null");
             Amend(file, ReadText(InProject(fmt::format("content/server/{}.json", file))));
         }
