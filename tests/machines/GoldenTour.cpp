@@ -207,9 +207,8 @@ TEST_F(GoldenTour, GreatWinsCountToTheirEndAndHaveTheStageForThemselves) {
         const std::string now = Text("Stage/Title");
         if (std::exchange(title, now) != now && now.starts_with("FREE SPINS") && ++spins == 2)
             EXPECT_EQ(Text("In Game/Win/Text Win"), FormatUtility::CommaNumberFormat(Get("./turn/earnCredit")));
-        if (!Find("Big Win/Parts")) return;
-        ++celebrated;
-        EXPECT_FALSE(Find("Stage/Front/Sign"));
+        EXPECT_FALSE(Find("Stage/Front/Sign")) << "the next spin would cut it off";
+        if (Find("Big Win/Parts")) ++celebrated;
     });
     EXPECT_GT(spins, 1);
     EXPECT_GT(celebrated, 0);

@@ -44,8 +44,8 @@ Routine WinShow::Show(std::vector<WindowWins> windows) {
     if (all.empty()) co_return;
     SendWinEvent("CombinedWinSound", all);
     shown = std::move(windows);
-    cycle = Cycle();
     co_await CountUp();
+    cycle = Cycle();
 }
 
 Routine WinShow::CountUp() {
@@ -64,7 +64,7 @@ Routine WinShow::CountUp() {
 }
 
 Routine WinShow::Cycle() {
-    co_await Seconds(2.5f);
+    co_await Seconds(1.5f);
     for (int round = 0;; ++round) {
         SetOrCreateValue(ContentBlackboard::Get(), "LoopCount", round);
         for (const auto& [slotIndex, wins] : shown)
