@@ -51,6 +51,7 @@ Routine PresentJackpot(Ref<Component> owner, Ref<PopupAdmin> popups, Ref<Jackpot
     co_await PauseUnlessPressed(owner, 1.5f);
     GSManager::TransitionTo("Content_Win", 0);
     co_await popups->Show(popup);
+    game->winShow->NoteCounted(credit);
     MachineEvents::SendContentUIEvent("ResetJackpot", jackpotIndex);
     GSManager::TransitionTo("Content_Main", 0);
 }

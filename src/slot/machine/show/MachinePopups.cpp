@@ -88,7 +88,7 @@ Routine PopupAdmin::ShowTotal() {
     const auto credit = BlackboardUtils::FindValue<int64_t>("./turn/earnCredit");
     if (const Ref<GameFlow> flow = sceneObject->GetAbove<GameFlow>()) {
         flow->winShow->Clear();
-        flow->winShow->NoteTotal(credit);
+        flow->winShow->NoteCounted(credit);
     }
     const int64_t bets = credit / std::max<int64_t>(1, BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit")),
                   grade = std::clamp((bets - 1) / BETS_OF_A_GRADE + 1, int64_t{1}, GRADES);

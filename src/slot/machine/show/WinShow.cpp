@@ -101,14 +101,14 @@ int WinShow::FindBigWin() {
 }
 
 Routine WinShow::Celebrate() {
-    const int64_t counted = std::exchange(total, 0);
+    const int64_t lastCounted = std::exchange(counted, 0);
     const int type = FindBigWin();
     if (type < 0) co_return;
     const auto bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");
     Hush();
     Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
-    co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, counted == win);
+    co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, lastCounted == win);
     UpdateTurnCredit(true);
     if (!shown.empty()) cycle = Cycle();
 }

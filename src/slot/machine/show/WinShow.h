@@ -27,8 +27,8 @@ class WinShow : public Component {
     void Clear();
     // Calls out no single win any more. What has won still shows it.
     void Hush();
-    // What a total has counted isn't counted once more by the celebration of the same sum.
-    void NoteTotal(int64_t credit) { total = credit; }
+    // What a total or a jackpot's banner has counted isn't counted once more by the celebration of the same sum.
+    void NoteCounted(int64_t credit) { counted = credit; }
     // Nothing unless the turn's win is a big one.
     Routine Celebrate();
     void Notify(const std::string& text);
@@ -42,7 +42,7 @@ private:
     std::vector<int> shownSlots{0};
     std::vector<WindowWins> shown;
     Routine cycle;
-    int64_t total = 0;  // that has been counted in this turn
+    int64_t counted = 0;  // at last in this turn, by others
 };
 
 // Counts a text up to a credit, and ends with it also when the player presses, or whatever else hurries it.
