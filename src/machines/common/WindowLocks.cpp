@@ -15,6 +15,7 @@ class WindowLocks : public MachineFeature {
 
     std::vector<Ref<Animator>> locks;  // of the windows that are closed at first, in their order
     Ref<FlightPool> flights;
+    std::string sound = "Chime";  // as they open
 
     // As free spins begin and end.
     void Close(bool isClosed) {
@@ -35,7 +36,7 @@ class WindowLocks : public MachineFeature {
             ways.push_back(flights->Fly(symbol.sceneObject, locks[i]->sceneObject, ""));
         symbol.Play("Collect");
         co_await AwaitAll(this, ways);
-        GSManager::Play("Chime");
+        GSManager::Play(sound);
         for (; opened < open; ++opened) locks[opened]->SetTrigger("Unlock");
         co_await PauseUnlessPressed(this, 0.8f);
     }
@@ -43,7 +44,7 @@ class WindowLocks : public MachineFeature {
 private:
     size_t opened = 0;
 };
-DESCRIBE(WindowLocks, MachineFeature, FIELDS(locks, flights), OPERATIONS(Close))
+DESCRIBE(WindowLocks, MachineFeature, FIELDS(locks, flights, sound), OPERATIONS(Close))
 
 }
 
