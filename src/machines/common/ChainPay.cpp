@@ -49,6 +49,7 @@ private:
         co_await AwaitAll(this, ways);
     }
     void PlayChain(const ReelWindow& window) {
+        MachineEvents::SendWinEvent("TriggerWin", {}, window.machine().slotIndex);
         for (int column = 0, before = -1, count = 0; column < window.data().column && count > before; ++column) {
             before = count;
             for (int row = 0; row < window.data().row; ++row) {
