@@ -6,6 +6,7 @@
 
 #include "TestFolders.h"
 #include "local/Catalogue.h"
+#include "local/Messages.h"
 
 namespace Korvane::Local::Rounds {
 
@@ -41,6 +42,28 @@ TEST(RoundsTest, NoEveningHasTheSameBonusTwice) {
             }
             EXPECT_LE(alike, EVENINGS / 20) << (*machine)["game"]["gameTitle"].Text() << ", feature " << feature;
         }
+}
+
+// Two golden symbols land in each window, and one window is closed.
+TEST(RoundsTest, MarksOnlySymbolsThatOpenAWindow) {
+    const Json machine =
+        Json::Parse(R"({"heights": [2], "wager": 20, "pays": [[], []], "strips": [["1"]], "features": [{"bonus_id": 1,
+        "free_spins": {"count": 2, "windows": 1, "coins": [{"symbol": 1, "kinds": [[1, 0, 1]]}],
+                       "twists": {"opening_windows": {"symbol": 1, "index": 1, "first": 1, "most": 2}}}}]})");
+    Json kept;
+    std::mt19937_64 chance(1);
+    const Json bonus = Spin({machine, kept, chance}, Json::Object{{"bet", 200}}, Json::Object{{"feature", 0}})
+                           .contents["bonus_result"]
+                           .Items()
+                           .at(0);
+    std::vector<int64_t> marks;
+    for (const Json& spin : bonus["spins"].Items()) {
+        Json::List windows = spin["windows"].Items();
+        windows.insert(windows.begin(), spin);
+        for (const Json& window : windows)
+            for (const Json& entry : window["symbol_data"].Items()) marks.push_back(Whole(entry["index"]));
+    }
+    EXPECT_EQ(marks, (std::vector<int64_t>{1, 0, 0, 0, 0, 0}));
 }
 
 TEST(RoundsTest, TakesWhatOlderSaveFilesHaveKeptAtEachBet) {

@@ -14,6 +14,13 @@ const Json& AnswerOf(const Deal& deal, size_t window) {
     return window == 0 ? deal.answer : deal.answer["windows"].Items().at(window - 1);
 }
 
+void SetSymbolData(const Deal& deal, size_t window, Json::List data) {
+    if (window == 0) return deal.answer.Set("symbol_data", std::move(data));
+    Json::List others = deal.answer["windows"].Items();
+    others.at(window - 1).Set("symbol_data", std::move(data));
+    deal.answer.Set("windows", std::move(others));
+}
+
 // What the symbols on the last reel of a window bring, in bets by their index.
 double PrizesOf(const Deal& deal, size_t window) {
     const auto last = static_cast<int64_t>(deal.windows[window].size()) - 1;
@@ -55,23 +62,27 @@ void PayChains(Deal& deal) {
     deal.Tell(deal.rules["windows"].Text(), std::move(pays));
 }
 
-// In free spins each "symbol" that has landed with that "index" opens one more window, up to "most".
+// In free spins each "symbol" that has landed with that "index" opens one more window, up to "most". It is a plain one
+// where none is closed any more.
 void OpenWindows(Deal& deal) {
-    const int64_t open = std::ssize(deal.windows);
+    const int64_t open = std::ssize(deal.windows), closed = deal.Number("most") - open;
     int64_t found = 0;
     Json key;
     for (int64_t i = 0; i < open; ++i) {
-        for (const Json& entry : AnswerOf(deal, i)["symbol_data"].Items()) {
+        Json::List data = AnswerOf(deal, i)["symbol_data"].Items();
+        for (Json& entry : data) {
             const Shown shown = deal.windows[i].at(Whole(entry["column"])).at(Whole(entry["row"]));
             if (shown.symbol != deal.Number("symbol") || entry["index"] != deal.rules["index"]) continue;
-            if (++found == 1) key = Json::Object{{"window", i}, {"column", entry["column"]}, {"row", entry["row"]}};
+            if (found == closed) entry.Set("index", 0);
+            else if (++found == 1)
+                key = Json::Object{{"window", i}, {"column", entry["column"]}, {"row", entry["row"]}};
         }
+        SetSymbolData(deal, i, std::move(data));
     }
-    const int64_t now = std::min<int64_t>(open + found, deal.Number("most"));
-    if (now == open) return;
-    key.Set("open", now - deal.Number("first"));
+    if (found == 0) return;
+    key.Set("open", open + found - deal.Number("first"));
     deal.Tell("key", std::move(key));
-    deal.series->Set("windows", now);
+    deal.series->Set("windows", open + found);
 }
 
 // How far a reel moves: a "down" wild above the last row by one, an "up" wild below the first as far back, and a reel
