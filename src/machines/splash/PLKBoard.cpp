@@ -180,6 +180,15 @@ Routine PLKBallGenerator::SlowMotion() {
     isSlowMotion = false;
 }
 
+// The greatest of all that its landing brings.
+const char* PLKBallGenerator::SoundOf(const BallFall& fall, int64_t product) {
+    if (fall.isRetrigger) return "Retrigger";
+    if (IsWheel(fall.goal)) return "Wheel Collect";
+    if (product == 0) return "Splash";
+    if (fall.multiplier > 1) return "Fever Collect";
+    return product > 1 ? "Multiplier Popup" : "Multiplier Collect";
+}
+
 void PLKBallGenerator::Land(PLKBall& ball) {
     ball.play = false;
     std::erase(activeBallList, Ref(&ball));
@@ -190,10 +199,10 @@ void PLKBallGenerator::Land(PLKBall& ball) {
         goal.animator->SetTrigger("Goal Multiplier");
         goal.ShowProduct(product);
         mainAnimator->SetTrigger("Shake");
-        GSManager::Play("Multiplier Popup");
     } else {
         goal.animator->SetTrigger(IsWheel(index) ? "Wheel" : index == FEVER_INDEX ? "Fever" : "Goal");
     }
+    GSManager::Play(SoundOf(ball.fall, product));
     const int64_t earned = FindValue<int64_t>("./totalBetCredit") / BALLS_OF_A_BET * product;
     const auto node = FindValue<Ref<Blackboard>>("./current");
     ContentBlackboardUtils::AddEarnCredit(node, earned);
@@ -201,17 +210,15 @@ void PLKBallGenerator::Land(PLKBall& ball) {
     MachineEvents::UpdateTurnCredit(false);
     if (earned > 0) onWin();
     historyController->AddHistory(multiplier, false, earned);
-    if (IsWheel(index)) {
-        wheelBalls.push_back(ball.fall);
-        GSManager::Play("Wheel Collect");
-    } else if (earned > 0) {
-        GSManager::Play(multiplier > 1 ? "Fever Collect" : "Multiplier Collect");
-    }
+    if (IsWheel(index)) wheelBalls.push_back(ball.fall);
     if (HeatsPot(ball.fall)) {  // whichever arrives first
         onFeverBall(potCounts.front());
         potCounts.pop_front();
     }
-    if (isRetrigger) onRetrigger();
+    if (isRetrigger) {
+        gains->Rise(goal.sceneObject, MachineText("MORE_BALLS", {BALLS_OF_A_RETRIGGER}));
+        onRetrigger();
+    }
     ball.Get<PooledObject>()->WaitAndReturnToPool(multiplier > 1 ? LINGER_SECONDS : 0);
 }
 
@@ -223,7 +230,7 @@ DESCRIBE(PLKExpectation, Component, FIELDS(side, size))
 DESCRIBE(PLKHistoryController, Component, FIELDS(historyList))
 DESCRIBE(PLKBall, Component)
 DESCRIBE(PLKBallGenerator, Component,
-         FIELDS(ballPool, peg, goalList, ballDataList, expectations, mainAnimator, historyController, onFeverBall,
-                onRetrigger, onWin))
+         FIELDS(ballPool, gains, peg, goalList, ballDataList, expectations, mainAnimator, historyController,
+                onFeverBall, onRetrigger, onWin))
 
 }

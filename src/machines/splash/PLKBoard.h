@@ -6,6 +6,7 @@
 #include "engine/motion/animator/Animator.h"
 #include "engine/ui/graphic/Label.h"
 #include "graph/Blackboard.h"
+#include "slot/machine/show/Flights.h"
 
 namespace ZaruDovido::Slot::PLK {  // splash
 
@@ -63,6 +64,7 @@ class PLKHistoryController : public Component {
 };
 
 constexpr int BALLS_OF_A_BET = 5;  // a fever begins with as many
+constexpr int BALLS_OF_A_RETRIGGER = 3;
 
 struct BallFall {
     int goal = 0;
@@ -100,6 +102,7 @@ class PLKBallGenerator : public Component {
     OBJECT(PLKBallGenerator)
 
     Ref<ObjectPool> ballPool;
+    Ref<GainPool> gains;
     Ref<Animator> peg;  // the template
     std::vector<Ref<PLKGoal>> goalList;
     std::vector<Ref<CaseData>> ballDataList;  // by goal
@@ -131,6 +134,7 @@ class PLKBallGenerator : public Component {
 
 private:
     static bool HeatsPot(const BallFall& fall) { return fall.goal == FEVER_INDEX && fall.multiplier == 1; }
+    static const char* SoundOf(const BallFall& fall, int64_t product);
     void Move(PLKBall& ball);
     void Touch(PLKBall& ball);
     void Land(PLKBall& ball);

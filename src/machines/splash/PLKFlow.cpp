@@ -1,7 +1,9 @@
 #include "core/host/MetaSystem.h"
+#include "engine/object/World.h"
 #include "machines/splash/PLKWheel.h"
 #include "slot/engine/content/GameTree.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/views/SingleCreditSoundController.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -24,9 +26,9 @@ class PLKFeverController : public Component {
 
     Ref<Label> countText, caption;
     Ref<Animator> potAnimator;
-    // In a fever: what the next ball is worth, the light that falls on the board, and what sways beside it.
+    // In a fever: what the next ball is worth, the lights that fall on the board and around it, and what sways there.
     Ref<Animator> badge;
-    Ref<SceneObject> light;
+    std::vector<Ref<SceneObject>> lights;
     std::vector<Ref<Animator>> plants;
 
     // Of "./game/fullCount".
@@ -53,22 +55,22 @@ class PLKFeverController : public Component {
     void TakeBall(int64_t multiplier) {
         --count;
         ShowCount();
-        GSManager::Play("Fever Count");
+        const bool isNew = !badge->sceneObject->IsActive() || badge->GetInt("Worth") != multiplier;
+        GSManager::Play(isNew ? "Super Ball Popup" : "Fever Count");
+        if (!isNew) return;
         HideBadge();  // so that it pops up anew
         badge->sceneObject->SetActive(true);
         badge->SetInt("Worth", static_cast<int>(multiplier));
-        GSManager::Play("Super Ball Popup");
     }
     void HideBadge() const { badge->sceneObject->SetActive(false); }
     void Retrigger() {
-        count += 3;
+        count += BALLS_OF_A_RETRIGGER;
         ShowCount();
-        GSManager::Play("Retrigger");
     }
 
 private:
     void ShowFever(bool isOn) const {
-        light->SetActive(isOn);
+        for (const auto& light : lights) light->SetActive(isOn);
         for (const auto& plant : plants) plant->SetBool("Sways", isOn);
     }
     void ShowCount() {
@@ -78,7 +80,7 @@ private:
 
     int count = 0;
 };
-DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, badge, light, plants),
+DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, badge, lights, plants),
          OPERATIONS(Heat, Retrigger))
 
 // A turn drops five balls. Those in the goals of the wheel turn it, those in the pot fill it until a fever comes.
@@ -89,6 +91,7 @@ class PLKFlow : public GameFlow {
     Ref<PLKWheel> wheel;
     Ref<PLKFeverController> fever;
     Ref<PopupAdmin> popups;
+    Ref<SingleCreditSoundController> counting;  // of what balls and the wheel have won
 
     // At the bet that is set.
     void ShowProgress() {
@@ -136,7 +139,7 @@ protected:
         if (Blackboard* const result = BonusUtils::GetNextUnusedBonusResponse(FEVER_ID)) co_await PlayFever(result);
         ShowProgress();
         ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
-        if (FindValue<int64_t>("./turn/earnCredit") > 0) co_await winShow->CountUp();
+        co_await AwaitCount();
         co_return true;
     }
 
@@ -153,6 +156,16 @@ protected:
     }
 
 private:
+    // The bar tells what balls and the wheel have won. What takes it long is celebrated anyway.
+    Routine AwaitCount() {
+        constexpr float PATIENCE = 3;
+        const Patience patience;
+        for (float time = 0; counting->IsPlaying() && time < PATIENCE && !patience.IsOver();
+             time += World::Current().clock.delta)
+            co_await NextFrame();
+        UpdateTurnCredit(true);
+    }
+
     // The wheel plays alone: once all balls have landed, and before the next one starts.
     Routine PlayUntil(const EventWatch& press, std::function<bool()> isDone) {
         while (!board->wheelBalls.empty() || !isDone()) {
@@ -161,10 +174,15 @@ private:
                 co_await NextFrame();
                 continue;
             }
-            const BallFall ball = board->wheelBalls.front();
-            board->wheelBalls.pop_front();
+            co_await PauseUnlessPressed(this, 0.8f);  // the last ball is seen to land
             fever->HideBadge();
-            co_await wheel->PlayWheel(ball.multiplier);
+            wheel->stage->SetActive(true);
+            for (; !board->wheelBalls.empty(); board->wheelBalls.pop_front()) {
+                co_await wheel->PlayWheel(board->wheelBalls.front().multiplier);
+                co_await AwaitCount();
+                co_await PauseUnlessPressed(this, 0.4f);
+            }
+            wheel->stage->SetActive(false);
         }
     }
 
@@ -196,17 +214,18 @@ private:
             co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
             co_await PauseUnlessPressed(this, fall.isRetrigger ? 1.8f : 0.3f);
         }
-        GSManager::Play("Fever End");
+        co_await AwaitCount();
+        co_await PauseUnlessPressed(this, 0.4f);
+        co_await popups->ShowTotal();
+        fever->Close();
         ChangeMusic(MUSIC);
         BonusUtils::Report(FEVER_ID, FindValue<int64_t>("./bonus/earnCredit"));
         BonusUtils::EndBonus();
-        fever->Close();
-        co_await popups->ShowTotal();
     }
 
     bool isBuilt = false;
 };
-DESCRIBE(PLKFlow, GameFlow, FIELDS(board, wheel, fever, popups), OPERATIONS(ShowProgress))
+DESCRIBE(PLKFlow, GameFlow, FIELDS(board, wheel, fever, popups, counting), OPERATIONS(ShowProgress))
 
 }
 

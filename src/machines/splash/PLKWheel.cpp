@@ -6,6 +6,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/GameFlow.h"
+#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot::PLK {  // splash
 
@@ -16,19 +17,19 @@ namespace {
 constexpr int WHEEL_ID = 24500, JACKPOT_ID = 24501;
 constexpr int64_t HIGHEST_MULTIPLIER = 10;  // of a ball
 
-// Opens the next result of a kind, and books it.
+// Opens the next result of a kind.
 void Begin(int bonusId) {
     Blackboard* const result = BonusUtils::GetNextUnusedBonusResponse(bonusId);
     if (!result) throw std::runtime_error(fmt::format("the answer lacks a result of the bonus {}", bonusId));
     BonusUtils::BeginBonus1(result);
 }
 
-int64_t Book(int bonusId) {
-    const auto credit = BonusValue<int64_t>("earnCredit");
+// Pays the result that is open, and closes it.
+void Book(int bonusId) {
     BonusUtils::AddRestOfBonusCredit();
     BonusUtils::ClaimBonus(bonusId);
-    BonusUtils::Report(bonusId, credit);
-    return credit;
+    BonusUtils::Report(bonusId, BonusValue<int64_t>("earnCredit"));
+    BonusUtils::EndBonus();
 }
 
 }
@@ -44,7 +45,6 @@ std::vector<std::string> PLKWheel::GetPrizes(int64_t multiplier) {
 }
 
 Routine PLKWheel::PlayWheel(int64_t ballMultiplier) {
-    stage->SetActive(true);
     wheel->SetPrizes(GetPrizes(1));
     GSManager::Play("Free_Spins");
     co_await PauseUnlessPressed(this, 1);
@@ -53,20 +53,24 @@ Routine PLKWheel::PlayWheel(int64_t ballMultiplier) {
     GSManager::Play("Wheel Spin");
     const int index = BonusValue<int>("wheelIndex");
     co_await wheel->SpinTo(index);
-    GSManager::Stop("Wheel Spin");
     GSManager::Play("Wheel Stop");
-    int64_t earned = Book(WHEEL_ID);
-    BonusUtils::EndBonus();
-    co_await PauseUnlessPressed(this, 1.2f);
+    co_await PauseUnlessPressed(this, 0.7f);
+    auto earned = BonusValue<int64_t>("earnCredit");
+    if (earned > 0) {
+        const Ref<Label> prize = wheel->SegmentAt(index).GetBelow<Label>();
+        co_await flights->Fly(prize->sceneObject, winSpot, prize->GetText());
+    }
+    Book(WHEEL_ID);
+    if (earned > 0) onWin();
     if (FindValue<List<int64_t>>("./game/wheelPrizes").at(index) == 0) {
         Begin(JACKPOT_ID);
-        co_await PresentJackpot(this, popups, jackpot, BonusValue<int>("jackpotIndex"),
-                                BonusValue<int64_t>("earnCredit"));
-        earned += Book(JACKPOT_ID);
-        BonusUtils::EndBonus();
+        const auto credit = BonusValue<int64_t>("earnCredit");
+        co_await PresentJackpot(this, popups, jackpot, BonusValue<int>("jackpotIndex"), credit);
+        Book(JACKPOT_ID);
+        MachineEvents::UpdateTurnCredit(true);  // its banner has counted
+        earned += credit;
     }
     historyController->AddHistory(ballMultiplier, true, earned);
-    stage->SetActive(false);
 }
 
 // Sweeps over the wheel, and gives each slice a brighter face.
@@ -84,6 +88,7 @@ Routine PLKWheel::Upgrade(int64_t multiplier) {
     co_await PauseUnlessPressed(this, isHighest ? 1 : 0.5f);
 }
 
-DESCRIBE(PLKWheel, Component, FIELDS(stage, wheel, raisedFace, highestFace, popups, jackpot, historyController))
+DESCRIBE(PLKWheel, Component,
+         FIELDS(stage, wheel, raisedFace, highestFace, flights, winSpot, popups, jackpot, historyController, onWin))
 
 }

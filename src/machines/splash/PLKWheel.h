@@ -14,9 +14,12 @@ class PLKWheel : public Component {
     Ref<SceneObject> stage;  // shown while it plays
     Ref<PrizeWheel> wheel;
     Color raisedFace, highestFace;  // of the slices, for a ball that multiplies, and for one that does so most
+    Ref<FlightPool> flights;
+    Ref<SceneObject> winSpot;  // where a prize flies
     Ref<PopupAdmin> popups;
     Ref<JackpotPopup> jackpot;
     Ref<PLKHistoryController> historyController;
+    SceneEvent<> onWin;  // the bar begins to count a prize
 
     // Plays the next result of the wheel, and the jackpot that it may lead to. A ball's multiplier raises all prizes.
     Routine PlayWheel(int64_t ballMultiplier);
