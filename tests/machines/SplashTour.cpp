@@ -48,6 +48,23 @@ TEST_F(SplashTour, TurnsTheWheel) {
     TourFeature(AllInto(1, R"(, "wheel": [[0, 1], [10, 1]], "jackpot_weights": [1])"), 4);
 }
 
+// Balls land in another order than they have been dropped in.
+TEST_F(SplashTour, TurnsTheWheelForEachBallByWhatThatIsWorth) {
+    Sit();
+    Begin(R"({"twists": {"goals": [[1, 1], [9, 1]], "multipliers": [[1, 1], [5, 1], [10, 1]], "wheel": [[2, 1]]}})");
+    std::string flying;
+    int prizes = 0;
+    Finish([&] {
+        if (Find("Flights/Flight")) {
+            flying = Text("Flights/Flight");
+        } else if (!flying.empty()) {
+            EXPECT_TRUE(Text("Stage/Wins/Rows").ends_with(std::exchange(flying, {}))) << Text("Stage/Wins/Rows");
+            ++prizes;
+        }
+    });
+    EXPECT_EQ(prizes, 5);
+}
+
 TEST_F(SplashTour, HasAFever) {
     TourFeature(AllInto(5, R"(, "fills": 100, "retrigger": 20, "fever_goals": [[0, 1], [4, 1], [9, 1]])"), 4);
 }

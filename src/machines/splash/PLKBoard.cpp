@@ -192,7 +192,7 @@ const char* PLKBallGenerator::SoundOf(const BallFall& fall, int64_t product) {
 void PLKBallGenerator::Land(PLKBall& ball) {
     ball.play = false;
     std::erase(activeBallList, Ref(&ball));
-    const auto [index, multiplier, isRetrigger, ofPot] = ball.fall;
+    const auto [index, multiplier, isRetrigger, ofPot, order] = ball.fall;
     PLKGoal& goal = *goalList.at(index);
     const int64_t product = multiplier * goal.multiplier;
     if (product > 1) {

@@ -71,6 +71,7 @@ struct BallFall {
     int64_t multiplier = 1;
     bool isRetrigger = false;
     int progress = 0;  // of the pot, once it has landed
+    int order = 0;     // among those of the answer
 };
 
 // Moves along a recorded path, a point each fixed step.

@@ -177,6 +177,7 @@ private:
             co_await PauseUnlessPressed(this, 0.8f);  // the last ball is seen to land
             fever->HideBadge();
             wheel->stage->SetActive(true);
+            std::ranges::sort(board->wheelBalls, {}, &BallFall::order);  // as the server has spun it for them
             for (; !board->wheelBalls.empty(); board->wheelBalls.pop_front()) {
                 co_await wheel->PlayWheel(board->wheelBalls.front().multiplier);
                 co_await AwaitCount();
@@ -191,7 +192,7 @@ private:
         std::vector<BallFall> falls;
         for (size_t i = 0; i < goals.size(); ++i) {
             board->goalList.at(goals[i]);
-            falls.push_back({goals[i], multipliers[i]});
+            falls.push_back({.goal = goals[i], .multiplier = multipliers[i], .order = static_cast<int>(i)});
         }
         return falls;
     }
