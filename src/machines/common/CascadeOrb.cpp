@@ -38,17 +38,19 @@ class CascadeOrb : public CascadeShow {
     }
 
     Routine OnWin(std::vector<Ref<BaseSymbol>> winners, int count, int64_t multiplier) override {
-        std::vector<Routine> arrivals;
-        for (const auto& winner : winners) arrivals.push_back(Take(winner->sceneObject));
-        co_await AwaitAll(this, arrivals);
         const float from = rim->fillAmount, to = multiplier != shown ? 1 : LevelAt(count).part;
-        if (from >= to) co_return;  // the last level
-        GSManager::Play("Multiplier Gage Up");
+        const bool fills = from < to;  // up to the last level
+        std::vector<Routine> arrivals;
+        for (const auto& winner : winners)
+            arrivals.push_back(Take(winner->sceneObject, fills ? "Multiplier Gage Up" : "Pop"));
+        co_await AwaitAll(this, arrivals);
+        if (!fills) co_return;
         co_await Glide(this, 0.35f, [=, this](float part) { Fill(std::lerp(from, to, part)); });
         if (multiplier == shown) co_return;
         meter->Win();
-        GSManager::Play("Win_Medium");
+        GSManager::Play("Multiplier Up");
         Show(count, multiplier);
+        co_await PauseUnlessPressed(this, 0.6f);
     }
 
 private:
@@ -66,8 +68,8 @@ private:
         return {levels.size(), 0, 1};
     }
 
-    Routine Take(Ref<SceneObject> from) {
-        co_await flights->Fly(from, sceneObject, {});
+    Routine Take(Ref<SceneObject> from, std::string sound) {
+        co_await flights->Fly(from, sceneObject, {}, nullptr, {}, sound);
         meter->animator->SetTrigger("Update");
     }
     void Fill(float part) const {
