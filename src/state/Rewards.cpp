@@ -98,6 +98,7 @@ void ApplyRewardResult(const BlackboardList& rewardResultBBList) {
     for (Blackboard* const result : rewardResultBBList) ApplyRewardResult(result);
 }
 
+// Without a default, so that the compiler names the kinds that are missing.
 void ApplyRewardResult(Blackboard* rewardResultBB) {
     Blackboard* const result = rewardResultBB;
     if (ReadValue<bool>(result, "isSentToInbox")) return;
@@ -145,7 +146,36 @@ void ApplyRewardResult(Blackboard* rewardResultBB) {
     case RewardType::LP_BOOST:
         UpdateLPBoostState(ReadValue<int64_t>(result, "multiplierNumerator", 100), ReadLong(result, "expireTimestamp"));
         break;
-    default: break;
+
+    // Nothing that the state counts: these wait in the inbox, are told by other answers, or aren't the player's own.
+    case RewardType::PURCHASE_COUPON:
+    case RewardType::PROGRAMMED_WIN:
+    case RewardType::EXP_MULTIPLY:
+    case RewardType::RANDOM:
+    case RewardType::SOCIAL_CREDIT:
+    case RewardType::CLUB_CREDIT:
+    case RewardType::TICKETED_BONUS_TICKET:
+    case RewardType::TICKETED_BONUS_TICKET_FOR_BOOST:
+    case RewardType::SCRATCHER_FOR_INBOX:
+    case RewardType::DAILY_DELIVERY:
+    case RewardType::SEASON_PASS_POINT:
+    case RewardType::SPIN_DEAL:
+    case RewardType::SPIN_DEAL_LEGACY:
+    case RewardType::PL:
+    case RewardType::HOG_DEAL:
+    case RewardType::BOSS_RAIDERS_DEAL:
+    case RewardType::BOSS_RAIDERS_DEAL_SPIN:
+    case RewardType::INVITE_INSTALL_WITH_TIER:
+    case RewardType::VIP_LOUNGE_POINT:
+    case RewardType::BUCKS_GIFT:
+    case RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK:
+    case RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK_FOR_INBOX:
+    case RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK_FOR_INBOX:
+    case RewardType::SEASON_SYMBOL:
+    case RewardType::STAR_BONUS:
+    case RewardType::FORTUNE_PUZZLES_PENCIL:
+    case RewardType::BINGO_RUSH_TOKEN:
+    case RewardType::UNKNOWN: break;
     }
 }
 

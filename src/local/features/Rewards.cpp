@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/base/Log.h"
+
 namespace Korvane::Local {
 
 namespace {
@@ -97,6 +99,7 @@ RewardResult GrantOrRefuse(Call& call, const RewardInfo& reward) {
     RewardResult result{.rewardType = reward.type, .rewardInfo = reward};
     const auto kind = AllRewardKinds().find(reward.type);
     if (kind == AllRewardKinds().end()) {
+        Engine::Log::Warning("[LocalServer] no feature gives the reward {}", static_cast<int>(reward.type));
         KeptRewards(call, reward.type).push_back(reward);
         result.rewardResult = RepeatPromise(reward);
         result.isSentToInbox = true;  // so the client doesn't act on it

@@ -12,8 +12,8 @@ namespace Korvane::Local {
 // What is promised, without giving it.
 MessageList<RewardInfo> DescribeRewards(const Json& rewards);
 
-// Gives it to the player now. A kind that no feature gives is kept for the one that will. What is refused now waits
-// where its kind says.
+// Gives it to the player now. A kind that no feature gives is named in the log, and kept for the one that will. What is
+// refused now waits where its kind says.
 RewardResult Grant(Call& call, const RewardInfo& reward);
 // The same out of the inbox, where it stays when it is refused.
 RewardResult GrantOrRefuse(Call& call, const RewardInfo& reward);

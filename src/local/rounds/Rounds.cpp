@@ -310,6 +310,14 @@ private:
     Json jackpots;       // that this request has won
 };
 
+// Whether a twist anywhere below has that rule.
+bool HasRule(const Json& json, std::string_view rule) {
+    const auto isBelow = [&](const auto& member) { return HasRule(member.second, rule); };
+    const auto rulesIt = [&](const auto& twist) { return twist.second.Find(rule) != nullptr; };
+    return std::ranges::any_of(json["twists"].Members(), rulesIt) || std::ranges::any_of(json.Members(), isBelow) ||
+           std::ranges::any_of(json.Items(), [&](const Json& item) { return HasRule(item, rule); });
+}
+
 Json ReelSetsOf(const Json& machine) {
     Json::List sets;
     for (const Json& set : machine["strips"].Items()) {
@@ -425,6 +433,14 @@ Outcome Spin(Table table, const Json& request, const Json& wish) {
     TellWhatIsKept(table, answer);
     Overwrite(answer, wish["damage"]);
     return {std::move(answer), unclaimed + dealer.win};
+}
+
+void ExpectKnownRules(const Json& machine, const Json& wish) {
+    const Json& ofTicket = machine["ticket"]["twists"];  // may have some of its own
+    for (const auto& [rule, value] : wish["twists"].Members())
+        if (!HasRule(machine, rule) && !ofTicket.Find(rule))
+            throw std::invalid_argument("no twist of this machine has the rule " + rule);
+    for (const Json& spin : wish["spins"].Items()) ExpectKnownRules(machine, spin);
 }
 
 Json WishOfTicket(const Json& machine) {

@@ -29,6 +29,8 @@ Json GetWinMultipliers();
 Json Enter(Table table);
 // `request` is the contents of the request, with a bet that is paid. `wish` is what a test wants to come, else null.
 Outcome Spin(Table table, const Json& request, const Json& wish);
+// Throws std::invalid_argument for a wish that changes a rule that the machine lacks: it would leave a test to chance.
+void ExpectKnownRules(const Json& machine, const Json& wish);
 // The wish of who plays a ticket: that of the machine's own "ticket", or its first feature.
 Json WishOfTicket(const Json& machine);
 // What a machine adds to every stake, of a bet that was bought too.

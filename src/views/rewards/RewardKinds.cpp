@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
+
 namespace Korvane {
 
 using ClientModels::RewardType;
@@ -84,10 +86,16 @@ RewardKind RewardKind::Of(RewardType type) {
         {MERGE_CARD_ALBUM_SELECT_CARD_PACK, true, true, Popup, "Card Pack ", "count", "count", COUNT},
         {MERGE_CARD_ALBUM_NORMAL_CARD_PACK_FOR_INBOX, true, false, GoOn, "Card Pack ", "count", "count", COUNT},
         {MERGE_CARD_ALBUM_SELECT_CARD_PACK_FOR_INBOX, true, false, GoOn, "Card Pack ", "count", "count", COUNT},
+
+        // Never shown with others.
+        {UNKNOWN}, {PROGRAMMED_WIN}, {SEASON_PASS_POINT}, {PL}, {INVITE_INSTALL_WITH_TIER}, {BUCKS_GIFT},
+        {SEASON_SYMBOL}, {STAR_BONUS}, {FORTUNE_PUZZLES_PENCIL}, {BINGO_RUSH_TOKEN},
     };
     // clang-format on
     const auto found = std::ranges::find(KINDS, type, &RewardKind::type);
-    return found == std::end(KINDS) ? RewardKind{type} : *found;
+    if (found != std::end(KINDS)) return *found;
+    Log::Error("The reward {} has no row among the kinds that are shown.", static_cast<int>(type));
+    return {type};
 }
 
 }

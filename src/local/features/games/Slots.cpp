@@ -111,6 +111,7 @@ Rounds::Outcome PlayWish(Call& call, const Rounds::Table& table, const Json& ask
     if (wish.IsNull()) return Rounds::Spin(table, asked, wish);
     const Json kept = table.kept;
     try {
+        Rounds::ExpectKnownRules(table.machine, wish);
         return Rounds::Spin(table, asked, wish);
     } catch (const std::exception& failure) {
         call.reportError(fmt::format("[Local server] the wish {} can't be played: {}", wish.Write(), failure.what()));

@@ -34,7 +34,7 @@ Frame DrawFrame(const Deal& deal) {
 
 // That of the player's own spin, which a test may wish.
 Frame DrawOwnFrame(const Deal& deal) {
-    if (!deal.rules.Find("frame")) return DrawFrame(deal);
+    if (deal.rules["frame"].IsNull()) return DrawFrame(deal);
     const auto part = [&](size_t i) { return static_cast<int>(Whole(deal.rules["frame"].Items().at(i))); };
     return {part(0), part(1), part(2), part(3)};
 }
