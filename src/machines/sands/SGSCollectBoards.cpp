@@ -126,20 +126,27 @@ private:
         for (int row = 1; row < board.data().row; ++row) board.SymbolAt({collector.cell.column, row}).Play("Awaited");
     }
 
+    // Each collector also helps to open the next boards, and one with nothing below it does only that.
     Routine Collect(Ref<Blackboard> collect, Patience patience) {
         const int board = collect->GetValue<int>("board");
-        const Ref<ReelWindow> window = boards->windows.at(board);
-        const Ref<BaseSymbol> collector = &window->SymbolAt({collect->GetValue<int>("column"), 0});
+        const Ref<BaseSymbol> collector = &boards->windows.at(board)->SymbolAt({collect->GetValue<int>("column"), 0});
+        std::vector<Routine> ways;
+        for (SGSBoardInfo& info : infos)
+            if (info.missing > 0) ways.push_back(LowerMissing(collector->sceneObject, &info, patience));
+        const auto targets = collect->GetValue<BlackboardList>("targets");
+        if (!targets.empty()) ways.push_back(Take(board, collector, targets, patience));
+        else if (!ways.empty()) GSManager::Play("Pick Fly");
+        co_await AwaitAll(this, ways);
+    }
+    Routine Take(int board, Ref<BaseSymbol> collector, BlackboardList targets, Patience patience) {
         const bool isAll = collector->symbolIndex() >= ALL_COLLECT;
         collector->Play("Win");
         GSManager::Play(isAll ? "All Collector" : "Collector");
         infos.at(board).light->SetActive(isAll);
-        std::vector<Routine> ways;
-        for (SGSBoardInfo& info : infos)
-            if (info.missing > 0) ways.push_back(LowerMissing(collector->sceneObject, &info, patience));
         co_await patience.Pause(this, isAll ? 1 : 0.5f);
-        for (const Ref<Blackboard>& target : collect->GetValue<BlackboardList>("targets")) {
-            const Ref<BaseSymbol> coin = &window->SymbolAt(CellOf(*target));
+        std::vector<Routine> ways;
+        for (const Ref<Blackboard>& target : targets) {
+            const Ref<BaseSymbol> coin = &boards->windows.at(board)->SymbolAt(CellOf(*target));
             coin->Play("Win");
             if (const auto credit = target->GetValue<int64_t>("credit"); credit > 0) {
                 Count(infos.at(board), credit);
@@ -190,6 +197,7 @@ private:
         const Ref<ReelWindow> board = boards->windows.at(index);
         if (index == 1) {
             layout->SetTrigger("Four");
+            GSManager::Play("Boards Part");
             co_await Seconds(0.6f);  // all boards have to rest when one shakes
         }
         infos[index].collected->sceneObject->GetParent()->SetActive(true);
@@ -205,6 +213,7 @@ private:
             ways.push_back(AddSpins(coin, each->GetValue<int>("spins")));
         }
         co_await AwaitAll(this, ways);
+        co_await PauseUnlessPressed(this, 0.3f);
     }
 
     int left = 0, open = 1;
