@@ -36,6 +36,17 @@ TEST_F(CelebrationTour, WhatATotalHasCountedStandsAtOnce) {
     WaitUntil("the end", [&] { return !shown.IsRunning(); });
 }
 
+TEST_F(CelebrationTour, APressSpellsTheNameToItsEnd) {
+    Sit();
+    const Routine shown = Part<Celebration>().Show(4, "EPIC WIN", 7'654'321);
+    Run(0.8);
+    EXPECT_NE(Text("Big Win/Name"), "EPIC WIN");
+    Press(Key::Space);
+    Run(2 * FRAME);
+    EXPECT_EQ(Text("Big Win/Name"), "EPIC WIN");
+    ASSERT_TRUE(shown.IsRunning());
+}
+
 TEST_F(CelebrationTour, ATapEndsAJackpotsCountAndTheNextOneItsMoment) {
     Sit();
     Play(R"({"wins": false})");

@@ -28,7 +28,10 @@ Routine Celebration::Show(int grade, std::string text, int64_t sum, bool isCount
     const auto takePress = [&] {
         const bool isPressed = std::exchange(isTapped, false) || button.heard;
         button.heard.reset();
-        return isPressed && clock.time >= deafUntil;
+        if (!isPressed || clock.time < deafUntil) return false;
+        letters.Stop();
+        headline->SetText(text);  // whole, for who is in a hurry
+        return true;
     };
     co_await CountCredit(credit, sum, isCounted ? 0 : look.seconds, 0, takePress);
     if (!look.endSound.empty()) GSManager::Play(look.endSound);
