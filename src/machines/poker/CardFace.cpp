@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engines2/cards/PokerWin.h"
+#include "slot/machine/Awaiting.h"
 #include "slot/machine/GameFlow.h"
 
 namespace ZaruDovido::Slot::VPK {  // poker
@@ -28,7 +29,9 @@ void CardFace::Turn(const char* motion) {
     number->color = assets.suitColors.at(info.suit);
     for (const auto& suit : suits) suit->SetPicture(assets.suitSprites.at(info.suit));
     card().opened = true;
-    number->sceneObject->GetParent()->SetActive(motion != std::string_view("Open"));  // that begins with the back
+    const bool beginsWithBack = motion == std::string_view("Open");
+    number->sceneObject->GetParent()->SetActive(!beginsWithBack);
+    if (beginsWithBack) GSManager::Play("Card Turn");
     Get<Animator>()->PlayFrom(motion, 0, 0);
 }
 
@@ -64,19 +67,20 @@ class HandResult : public Component {
     void Win() {
         Blackboard* const board = Blackboard::Of(*sceneObject);
         const bool isJackpot = BlackboardUtils::FindVariable<bool>(board, "isJackpot").Or(false);
-        if (isJackpot) GSManager::Play("Win_Big");
-        else if (board->GetValue<int64_t>("multiplier") > 1) return void(multiplying = Multiply());
-        Show(isJackpot ? "HAND_WINS_JACKPOT" : "HAND_PAYS");
+        if (!isJackpot && board->GetValue<int64_t>("multiplier") > 1) multiplying = Multiply();
+        else Show(isJackpot ? "HAND_WINS_JACKPOT" : "HAND_PAYS");
     }
 
 private:
-    // Its plain win, what that is multiplied by, and the product.
+    // Its plain win, what that is multiplied by, and the product: at once for who presses.
     Routine Multiply() {
+        const Patience patience;
         Show("HAND_PAYS_PLAIN");
-        co_await Seconds(0.6f);
-        Show("HAND_MULTIPLIES");
-        GSManager::Play("Multiplier");
-        co_await Seconds(0.9f);
+        if (!co_await patience.Pause(this, 0.6f)) {
+            Show("HAND_MULTIPLIES");
+            GSManager::Play("Multiplier");
+            co_await patience.Pause(this, 0.9f);
+        }
         Show("HAND_PAYS");
     }
 
