@@ -13,7 +13,8 @@ namespace {
 
 void TurnTo(SceneObject& object, float part) { object.transform.rotation = Quaternion::Angles({0, 0, -360 * part}); }
 
-// An orb to which each win flies. Its rim fills up to the next multiplier, and each of these has a colour.
+// An orb to which each win flies. Its rim fills up to the next multiplier, and each of these has a colour. It cheers
+// for what it multiplies.
 class CascadeOrb : public CascadeShow {
     OBJECT(CascadeOrb)
 
@@ -23,6 +24,12 @@ class CascadeOrb : public CascadeShow {
     Ref<SceneObject> tip;    // of the rim; it turns
     Ref<SceneObject> marks;  // one below it for each win that the level takes
     std::vector<Color> colors;
+
+    CascadeOrb() {
+        ListenToSlot("OnWinEvent", {{"TotalWin", [this](const EventData&) {
+                                         if (shown > 1) meter->Win();
+                                     }}});
+    }
 
     void Show(int count, int64_t multiplier) override {
         const Level level = LevelAt(count);
