@@ -160,6 +160,7 @@ private:
             Json::List stops;
             for (const Json& strip : StripsOf(game)) stops.emplace_back(Below(strip.Text().size()));
             if (wish.Find("wins") && !IsPlainSpin(game, WindowOf(game, stops), wish["wins"] == true)) continue;
+            if (game.Find("never") && IsShown(game["never"], WindowOf(game, stops))) continue;
             if (!feature.Find("needed") || IsShown(feature, WindowOf(game, stops))) return stops;
         }
         throw std::runtime_error("the strips never show what a feature needs");
