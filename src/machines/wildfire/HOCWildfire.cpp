@@ -1,6 +1,6 @@
-#include "engine/motion/animator/Animator.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
+#include "machines/wildfire/HOCFlames.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
@@ -9,6 +9,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/SpinKind.h"
 #include "slot/machine/show/Flights.h"
 
 namespace ZaruDovido::Slot::HOC {  // wildfire
@@ -25,6 +26,13 @@ struct Fire {
           column(told.GetValue<int>("column")),
           multiplier(told.GetValue<int>("multiplier")) {
         for (const int row : told.GetValue<List<int>>("rows")) rows.push_back(row);
+    }
+
+    // Those that follow each other burn as one.
+    int CountFrom(size_t first) const {
+        size_t next = first + 1;
+        while (next < rows.size() && rows[next] == rows[next - 1] + 1) ++next;
+        return static_cast<int>(next - first);
     }
 
     int kind, place, column, multiplier;
@@ -45,13 +53,11 @@ class HOCWildfire : public MachineFeature {
 
     int wild = 0;
     Ref<FlightPool> flights;
-    Ref<SceneObject> flame;     // the template of what covers the rows that have burnt down
-    std::vector<Color> colors;  // of flames that multiply by 1, 2, and so on
+    Ref<SceneObject> flame;     // the template of what covers the rows that burn down, or reels that still spin
     Ref<SceneObject> factor;    // tells by what all wins are multiplied
+    std::vector<float> runUps;  // before the first window stops, by the kind of spin: all reels are at full speed then
 
     Routine BeforeSpin() override {
-        for (const Flame& each : flames) Destroy(*each.object);
-        flames.clear();
         const auto multiplier = BonusValue<int64_t>("multiplier");
         factor->SetActive(multiplier > 1);
         Ref(factor->GetBelow<Label>(true))->SetText(MachineText("TIMES", {multiplier}));
@@ -63,10 +69,12 @@ class HOCWildfire : public MachineFeature {
         const bool leaps = std::ranges::any_of(fires, [](const Fire& fire) { return fire.kind == Fire::LEAPT; });
         const Patience patience;
         std::vector<Routine> burning;
+        TellStop(0);  // from now on the player can stop them
+        co_await patience.Pause(this, runUps.at(KindOfSpin()));
         int place = 0;
         for (; place < std::ssize(flow().spunReels()) && !patience.IsOver(); ++place) {
             for (const Fire& fire : fires)
-                if (fire.kind == Fire::EXPANDED && fire.place == place && fire.rows.size() > 1)
+                if (fire.kind == Fire::EXPANDED && fire.place == place)
                     WindowOf(fire)
                         .data()
                         .expectation.expectationSpots.at(fire.column)
@@ -83,12 +91,13 @@ class HOCWildfire : public MachineFeature {
     }
 
     Routine AfterStop() override {
+        PutOut();
         const Patience patience;
         std::vector<Routine> burning;
         std::optional<Crackle> crackle;
         for (const Fire& fire : fires) {
             if (fire.kind != Fire::INFECTED) {
-                for (const int row : fire.rows) WindowOf(fire).Put({fire.column, row}, MakeWild(fire, row));
+                Put(fire);
                 continue;
             }
             if (!crackle) crackle.emplace();
@@ -99,23 +108,12 @@ class HOCWildfire : public MachineFeature {
         if (!burning.empty()) co_await patience.Pause(this, 0.6f);
     }
 
-    Routine BeforeWins() override {
-        for (const Flame& each : flames) {
-            const auto& hits = flow().spunReels().at(each.place)->data().deck->hitMap.at(each.column);
-            if (std::ranges::any_of(each.rows, [&](int row) { return hits.at(row); }))
-                Ref(each.object->Get<Animator>())->SetTrigger("Win");
-        }
-        co_return;
+    void OnTurnEnd() override {
+        factor->SetActive(false);
+        PutOut();
     }
-    void OnTurnEnd() override { factor->SetActive(false); }
 
 private:
-    struct Flame {
-        Ref<SceneObject> object;
-        int place, column;
-        std::vector<int> rows;
-    };
-
     ReelWindow& WindowOf(const Fire& fire) const { return *flow().spunReels().at(fire.place); }
 
     // Throws std::out_of_range where they aren't in the windows.
@@ -131,13 +129,33 @@ private:
 
     Shared<SymbolInfo> MakeWild(const Fire& fire, int row) const {
         const Shared<SymbolInfo> made = WindowOf(fire).MakeSymbol(wild);
-        if (fire.multiplier > 1 && row == fire.rows[0]) {
-            made->multiplier = fire.multiplier;
-            made->customData = {{"multiplier", fire.multiplier}};
-        }
+        if (row == fire.rows[0]) made->multiplier = fire.multiplier;
         return made;
     }
 
+    // As symbols, which the reels take along.
+    void Put(const Fire& fire) const {
+        const bool isFlame = fire.kind == Fire::LEAPT || fire.rows.size() > 1;
+        for (size_t first = 0; first < fire.rows.size();) {
+            const bool multiplies = first == 0 && fire.multiplier > 1;
+            const int count = fire.CountFrom(first);
+            for (int above = count - 1; above >= 0; --above, ++first) {
+                const Shared<SymbolInfo> made = MakeWild(fire, fire.rows[first]);
+                *made->link = {.rowCount = count, .rowOffset = above};
+                if (isFlame) made->customData["isFlame"] = true;
+                if (multiplies) made->customData["multiplier"] = fire.multiplier;
+                WindowOf(fire).Put({fire.column, fire.rows[first]}, made);
+            }
+        }
+    }
+    void PutOut() {
+        for (const auto& each : flames) Destroy(*each);
+        flames.clear();
+    }
+
+    void TellStop(int place) const {
+        MachineEvents::SendSlotEvent("StopSlotMachine", {}, flow().spunReels()[place]->machine().slotIndex);
+    }
     Routine Settle(int place, bool isHurried) {
         const Ref<ReelWindow> window = flow().spunReels()[place];
         const BaseSlotMachine& machine = window->machine();
@@ -151,7 +169,7 @@ private:
     // The reels after one that burns leave it time.
     Routine StopBurning(int place, std::vector<Routine>* burning, Patience patience) {
         const Ref<ReelWindow> window = flow().spunReels()[place];
-        MachineEvents::SendSlotEvent("StopSlotMachine", {}, window->machine().slotIndex);
+        TellStop(place);
         for (int column = 0; column < window->data().column && !co_await patience.Pause(this, 0.15f); ++column) {
             window->machine().GetReel(column).movement->Stop();
             for (size_t i = 0; i < fires.size(); ++i) {
@@ -203,18 +221,16 @@ private:
         const Vector2 pitch = PitchOf(window);
         SceneObject& made = Clone(*flame, window.sceneObject);
         Rectangle& area = *Ref(made.Get<Rectangle>());
-        area.SetSize({pitch.x - 2, 0});
+        area.SetSize({window.machine().cellSize().x, 0});
         area.SetAnchoredPosition({pitch.x * (fire.column - (window.data().column - 1) / 2.0f),
                                   pitch.y * (window.data().row / 2.0f - fire.rows.at(0))});
-        Ref(made.Get<Image>())->color = colors.at(std::min<size_t>(fire.multiplier, colors.size()) - 1);
+        Ref(made.Get<Image>())->SetPicture(FindFlame(wild, fire.CountFrom(0), fire.multiplier));
         made.SetActive(true);
-        flames.push_back({&made, fire.place, fire.column, fire.rows});
-        return &made;
+        return flames.emplace_back(&made);
     }
 
     Routine Grow(Ref<SceneObject> lit, Fire fire, Patience patience) {
-        size_t count = 1;
-        while (count < fire.rows.size() && fire.rows[count] == fire.rows[count - 1] + 1) ++count;
+        const auto count = static_cast<float>(fire.CountFrom(0));
         const float height = PitchOf(WindowOf(fire)).y * count;
         const Ref<Rectangle> area = lit->Get<Rectangle>();
         if (!patience.IsOver())
@@ -238,9 +254,9 @@ private:
     }
 
     std::vector<Fire> fires;
-    std::vector<Flame> flames;
+    std::vector<Ref<SceneObject>> flames;
 };
-DESCRIBE(HOCWildfire, MachineFeature, FIELDS(wild, flights, flame, colors, factor))
+DESCRIBE(HOCWildfire, MachineFeature, FIELDS(wild, flights, flame, factor, runUps))
 
 }
 
