@@ -1,5 +1,6 @@
 #include "slot/machine/show/Celebration.h"
 
+#include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Awaiting.h"
@@ -33,7 +34,8 @@ Routine Celebration::Show(int grade, std::string text, int64_t sum, bool isCount
         headline->SetText(text);  // whole, for who is in a hurry
         return true;
     };
-    co_await CountCredit(credit, sum, isCounted ? 0 : look.seconds, 0, takePress);
+    if (isCounted) credit->SetText(FormatUtility::CommaNumberFormat(sum));
+    else co_await CountCredit(credit, sum, look.seconds, 0, takePress);
     if (!look.endSound.empty()) GSManager::Play(look.endSound);
     const float rest = restSeconds + (isCounted ? look.seconds / 2 : 0);
     for (float time = 0; time < rest && !takePress(); time += clock.delta) co_await NextFrame();
