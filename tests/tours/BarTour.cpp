@@ -139,9 +139,13 @@ TEST_F(BarTour, StopsAutoSpinWhenHisCoinsRunOut) {
 }
 
 TEST_F(BarTour, PlaysHisFreeSpinsFirst) {
-    Amend("machines/golden", R"({"restrictions": [{"minBet": 10000, "minLevel": 25}]})");
-    Prepare([](Local::Call& call) { Local::FreeSpinsLeft(call, Local::FreeSpin::Game, 1, 10000) = 2; });
     EnterGolden();
+    Tap("Button Minus");
+    EXPECT_EQ(Get("./totalBetCredit"), 1000);
+    Leave();
+    Prepare([](Local::Call& call) { Local::FreeSpinsLeft(call, Local::FreeSpin::Game, 1, 10000) = 2; });
+    Enter("golden");
+    WaitForRest();
     EXPECT_EQ(Get("./totalBetCredit"), 10000);
     WaitToSee("Game Spin/Counter", "2\nLUCKY\nSPINS");
     Stop("lucky");
@@ -151,7 +155,7 @@ TEST_F(BarTour, PlaysHisFreeSpinsFirst) {
     WaitForRest();
     EXPECT_EQ(CountSpins(), 2);
     EXPECT_EQ(Me().totalBetCredit, 0);
-    EXPECT_EQ(Get("./totalBetCredit"), 4000) << "the nearest that he may bet";
+    EXPECT_EQ(Get("./totalBetCredit"), 1000) << "his own";
 }
 
 TEST_F(BarTour, BuysTheBonusOnSale) {
