@@ -17,6 +17,12 @@ protected:
         Prepare([&](Local::Call& call) { Local::SetLevel(call, level); });
         Start();
     }
+    // Each visit to the shop ends with another one.
+    void SeeOffer(std::string_view title) {
+        Tap("Navigation Buy Button");
+        Back();
+        WaitForText(title);
+    }
     void AcceptFromInbox(std::string_view picture) {
         Tap("Button Lobby Inbox");
         Stop(picture);
@@ -36,9 +42,7 @@ protected:
 
 TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     StartAt(6);
-    Tap("Navigation Buy Button");
-    Back();
-    WaitForText("SPIN DEAL");
+    SeeOffer("SPIN DEAL");
     Stop("offer");
     Buy("IAM Buy Button");
     Tap("Button Collect");
@@ -83,9 +87,9 @@ TEST_F(DealsTour, LeavesTheOlderSpinDealToChance) {
 
 TEST_F(DealsTour, SellsABonusForLaterWithItsBooster) {
     StartAt(8);
-    Tap("Button Lobby Inbox");
+    SeeOffer("SPIN DEAL");
     Back();
-    WaitForText("A BONUS FOR LATER");
+    SeeOffer("A BONUS FOR LATER");
     Buy("IAM Buy Button");
     WaitFor("Ticket Purchase Result");
     Stop("ticket");
@@ -103,12 +107,11 @@ TEST_F(DealsTour, SellsABonusForLaterWithItsBooster) {
 
 TEST_F(DealsTour, SellsScratchCardsWithTheirBooster) {
     StartAt(9);
-    for (const char* const offer : {"SPIN DEAL", "A HANDFUL OF LUCK"}) {
-        Tap("Navigation Buy Button");
+    for (const char* const offer : {"SPIN DEAL", "A BONUS FOR LATER"}) {
+        SeeOffer(offer);
         Back();
-        WaitForText(offer);
-        if (Shows("", "SPIN DEAL")) Back();
     }
+    SeeOffer("A HANDFUL OF LUCK");
     Stop("cards");
     Buy("IAM Buy Button");
     Tap("Button Collect");

@@ -44,8 +44,7 @@ InAppMessageInfo DescribeCampaign(Call& call, const Json& campaign) {
 // Whether it interrupts the player to sell him what his bucks don't pay. He may still ask for it, as by a banner.
 bool IsInVain(Call& call, const InAppMessageInfo& message) {
     using enum InAppMessageTriggerType;
-    constexpr InAppMessageTriggerType UNASKED[] = {ENTER_LOBBY_FROM_LOGIN, ENTER_LOBBY_FROM_GAME, CLOSE_SHOP,
-                                                   CLOSE_INBOX};
+    constexpr InAppMessageTriggerType UNASKED[] = {ENTER_LOBBY_FROM_LOGIN, ENTER_LOBBY_FROM_GAME, CLOSE_SHOP};
     if (std::ranges::none_of(message.triggerV2List, [&](const InAppMessageTrigger& trigger) {
             return std::ranges::count(UNASKED, trigger.type) > 0;
         }))
