@@ -1,3 +1,5 @@
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/strips/BaseReelStrip.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -10,7 +12,7 @@ namespace ZaruDovido::Slot::CGC {  // koi
 
 namespace {
 
-constexpr int WILD = 0, BLANK = 13;
+constexpr int WILD = 0, CASH = 11, GOLDEN_CASH = 12, BLANK = 13;
 
 // Wilds that grow over their whole reel once it has stopped, into a single tall one that the symbol in the middle
 // shows.
@@ -51,6 +53,7 @@ class CGCSymbolJackpotController : public MachineFeature {
                                  MachineText("RESPINS_DETAIL"));
         const Ref<ReelWindow> before = &flow().reels();
         for (const auto& lock : locks) lock->sceneObject->SetActive(true);
+        SetPassingCoins();
         boards->Show();
         boards->Fill(BLANK);
         held.clear();
@@ -77,6 +80,20 @@ class CGCSymbolJackpotController : public MachineFeature {
 
 private:
     static constexpr int RESPINS = 3;
+
+    // Those that pass by as the boards spin are of the kind that lands there.
+    void SetPassingCoins() const {
+        const int other = cashSymbol == CASH ? GOLDEN_CASH : CASH;
+        for (const auto& board : boards->windows)
+            for (const auto& reel : board->machine().reels) {
+                BaseReelStrip& strip = *reel->strip();
+                while (strip.UnDo()) continue;
+                for (int place = 0; place < strip.stripCount(); ++place)
+                    if (strip.GetSymbol(place)->symbol == other)
+                        strip.ReplaceRange(place, {board->MakeSymbol(cashSymbol)});
+                strip.ClearHistory();  // or the next spin would undo it
+            }
+    }
 
     std::vector<WindowGroup::Landing> ReadCoins(const Blackboard& respin) const {
         std::vector<WindowGroup::Landing> coins;

@@ -1,4 +1,6 @@
 #include "machines/MachineTour.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/strips/BaseReelStrip.h"
 
 namespace ZaruDovido::Slot {
 
@@ -29,13 +31,20 @@ TEST_F(KoiTour, WinsTheGrandJackpot) {
               4 * (15 + 500) * BET);
 }
 
-// Golden coins win in free spins, which then go on.
+// Golden coins win in free spins, which then go on. No others pass by on their boards.
 TEST_F(KoiTour, FindsGoldenCoins) {
+    constexpr int COIN = 11;
     Sit();
     Begin(fmt::format(R"({{"feature": {}, "spins": [{{"feature": 0}}]}})", FREE_SPINS));
-    bool isGolden = false;
-    Finish([&] { isGolden = isGolden || flow().spunReels().size() == 4; });
+    bool isGolden = false, hasOthers = false;
+    Finish([&] {
+        if (flow().spunReels().size() != 4) return;
+        isGolden = true;
+        const SymbolList& passing = flow().spunReels()[0]->machine().GetReel(0).strip()->strip;
+        hasOthers |= std::ranges::count(passing, COIN, [](const auto& each) { return each->symbol; }) > 0;
+    });
     EXPECT_TRUE(isGolden);
+    EXPECT_FALSE(hasOthers);
 }
 
 TEST_F(KoiTour, SurvivesBadAnswers) {
