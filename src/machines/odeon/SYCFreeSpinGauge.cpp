@@ -37,7 +37,7 @@ class SYCFreeSpinGauge : public MachineFeature {
 
     Routine AfterStop() override {
         const auto counts = SpinValue<List<int>>("coinCountPerReel");
-        if (counts.empty()) co_return;
+        if (counts.empty() || IsFull()) co_return;
         std::vector<Routine> arrivals;
         flow().reels().machine().VisitVisible([&](const BaseSymbol& symbol) {
             if (symbol.symbolIndex() == coinSymbol) arrivals.push_back(flights->Fly(symbol.sceneObject, panel, {}));
@@ -45,14 +45,11 @@ class SYCFreeSpinGauge : public MachineFeature {
         if (arrivals.empty()) co_return;
         GSManager::Play("Coin Fly");
         co_await AwaitAll(this, arrivals);
-        GSManager::Play("Coin Collect");
-        GSManager::Play("Coin Up");
         const int64_t before = shown;
         const int count = SpinValue<int>("coinCount");
-        const bool wasFull = IsFull();
         Show(count, SpinValue<int64_t>("multiplier"));
         onCollected(count);
-        if (IsFull() && !wasFull) {
+        if (IsFull()) {
             indicatorAnimator->SetTrigger("Grand");
             GSManager::Play("Multiplier Grand Complete");
             co_await PauseUnlessPressed(this, 1.5f);
@@ -62,6 +59,7 @@ class SYCFreeSpinGauge : public MachineFeature {
             co_await PauseUnlessPressed(this, 1.2f);
         } else {
             indicatorAnimator->SetTrigger("Charge");
+            GSManager::Play("Coin Collect");
             co_await PauseUnlessPressed(this, 0.4f);
         }
     }
@@ -84,8 +82,8 @@ private:
         const int full = BlackboardUtils::FindValue<int>("./game/requireCoinCountForJackpot");
         gaugeSlider->SetValue(full > 0 ? std::max(LEAST, static_cast<float>(count) / static_cast<float>(full)) : 1);
         fill->color = count < lateCount ? earlyColor : lateColor;
-        multiplierText->SetText(IsFull() ? MachineText("JACKPOT_0") : MachineText("TIMES", {multiplier}));
-        countText->SetText(MachineText("PROGRESS", {count, full}));
+        multiplierText->SetText(MachineText("TIMES", {multiplier}));
+        countText->SetText(IsFull() ? MachineText("JACKPOT_0") : MachineText("PROGRESS", {count, full}));
     }
     bool IsFull() const { return gaugeSlider->GetValue() >= 1; }
     // Of the multipliers, from 1 on.
