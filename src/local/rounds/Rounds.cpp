@@ -272,9 +272,9 @@ private:
         bonus.Set("spins", std::move(spins));
     }
 
-    // Those of which enough still win something in these free spins.
+    // Those of which enough still win something in these free spins, by their features or their twists.
     static Json::List SymbolsToAwait(const Json& game) {
-        Json::List triggers = game["features"].Items(), symbols;
+        Json::List triggers = game["features"].Items(), symbols = game["awaits"].Items();
         triggers.push_back(game["again"]);
         for (const Json& trigger : triggers) {
             if (!trigger.Find("needed")) continue;

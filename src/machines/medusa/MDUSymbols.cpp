@@ -119,7 +119,8 @@ class MDUScatterSymbolBehaviour : public TableSymbolBehaviour {
     Ref<SceneObject> plate;
 
     MDUScatterSymbolBehaviour() {
-        states = {{.name = "Level1Animation", .play = "Land"},
+        states = {{.name = "Expectation", .play = "Expect"},
+                  {.name = "Level1Animation", .play = "Land"},
                   {.name = "Level2Animation", .play = "Win"},
                   {.name = "Level3Animation", .play = "Win", .sound = "Chime"}};
     }

@@ -32,6 +32,18 @@ TEST_F(MedusaTour, CountsFreeSpinsOnItsScatters) {
     TourFeature(R"({"feature": 1, "twists": {"added_spins": [[2, 1]]}, "spins": [{"wins": true}]})", 1.5);
 }
 
+TEST_F(MedusaTour, AwaitsTheThirdScatter) {
+    Sit();
+    const auto countAwaited = [&](std::string_view stops) {
+        int most = 0;
+        Begin(fmt::format(R"({{"stops": {}}})", stops));
+        Finish([&] { most = std::max(most, flow().reels().data().expectation.expectationCount()); });
+        return most;
+    };
+    EXPECT_EQ(countAwaited("[0, 12, 0, 20, 0]"), 0) << "the first fills three cells";
+    EXPECT_EQ(countAwaited("[0, 12, 0, 13, 0]"), 1);
+}
+
 TEST_F(MedusaTour, ScattersBringMoreOfTheFreeSpins) {
     Sit();
     Begin(R"({"feature": 1, "twists": {"spins": [[1, 1]], "added_spins": [[0, 1]]},

@@ -11,8 +11,10 @@ void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
             slot.expectation.expectations.at(reel.index) = true;
         int here = 0;
         for (int row = reel.first.row; row < reel.first.row + reel.rows; ++row) {
-            if (!awaited.isAwaited(*slot.deck->GetDeckSymbol(reel.first.column, row))) continue;
-            ++here;
+            const SymbolInfo& symbol = *slot.deck->GetDeckSymbol(reel.first.column, row);
+            if (!awaited.isAwaited(symbol)) continue;
+            const bool goesOn = row > reel.first.row && symbol.link->rowOffset < symbol.link->rowCount - 1;
+            here += !goesOn;  // a tall one counts once
             List<Cell>& spots = slot.expectation.expectationSpots.at(reel.index);
             const Cell spot{reel.spotColumn, row};  // which may land with an effect anyway
             if (awaited.hasEffects && !spots.Contains(spot)) spots.push_back(spot);
