@@ -68,7 +68,7 @@ class EPACustomEventHandler : public MachineFeature {
         const auto reels = SpinValue<List<int>>("expand/reels"), types = SpinValue<List<int>>("expand/expandTypes");
         Expectation& expectation = window().data().expectation;
         const size_t stars = FindInView(STAR, 0).size();
-        if (stars == 1) expectation.expectations.at(JACKPOT_REEL) = true;
+        if (stars == 1) window().Await(JACKPOT_REEL, "Jackpot Suspense");
         if (stars > 0)
             for (const Cell diamond : FindInView(DIAMOND, JACKPOT_REEL))
                 expectation.expectationSpots.at(JACKPOT_REEL).push_back(diamond);
@@ -91,7 +91,6 @@ class EPACustomEventHandler : public MachineFeature {
     void OnTurnEnd() override {
         while (!trembling.empty()) Calm(trembling.back());
         quake.Stop();
-        jackpotSuspense.reset();
         for (const auto& herd : powerRushes) herd->SetActive(false);
         rushAnimator->SetActive(false);
         giant->SetActive(false);
@@ -112,10 +111,7 @@ private:
         return found;
     }
     void AwaitJackpot(bool begins) {
-        const std::vector<Cell> stars = FindInView(STAR, 0);
-        jackpotSuspense.reset();
-        if (begins && !stars.empty()) jackpotSuspense.emplace("Jackpot Suspense");
-        for (const Cell star : stars) {
+        for (const Cell star : FindInView(STAR, 0)) {
             BaseSymbol& symbol = window().SymbolAt(star);
             if (begins) symbol.Play("Expectation");
             else symbol.Skip();
@@ -257,7 +253,6 @@ private:
     List<int> oldHeights;        // those that the reels had before the answer
     std::vector<int> trembling;  // tiles
     Routine quake;
-    std::optional<LoopedSound> jackpotSuspense;
 };
 DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator, powerRushes, giant))
 

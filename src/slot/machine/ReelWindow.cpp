@@ -375,6 +375,7 @@ std::vector<const SymbolKind*> ReelWindow::FindAwaitedKinds() const {
 void ReelWindow::Expect() {
     SlotData& slot = data();
     slot.ClearMask();
+    suspenses.clear();
     slot.expectation = Expectation::NoneOf(static_cast<int>(machine().reels.size()));
     if (isQuiet) return;
     const SymbolTable& table = SymbolTable::Current();
@@ -398,6 +399,11 @@ void ReelWindow::AwaitLastCells() const {
             std::all_of(free.begin(), free.end() - 1, lands))
             expectation.expectations.at(free.back()) = true;
     }
+}
+
+void ReelWindow::Await(int reelIndex, std::string suspense) {
+    data().expectation.expectations.at(reelIndex) = true;
+    suspenses[reelIndex] = std::move(suspense);
 }
 
 Routine ReelWindow::Stop() {
@@ -454,7 +460,9 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, Ref<BaseReel> before, boo
     };
     tell("BeginExpectation");
     GSManager::TransitionTo("Content_Expectation", 1);
-    const std::string suspense = GetSuspense(FindAwaitedKinds(), *data().deck, reel->beginColumn);
+    const auto own = suspenses.find(reel->reelIndex);
+    const std::string suspense =
+        own != suspenses.end() ? own->second : GetSuspense(FindAwaitedKinds(), *data().deck, reel->beginColumn);
     GSManager::Play(suspense);
     reel->Play("Suspense");
     const auto sharing = std::ranges::count_if(machine().reels, [&](const auto& other) {  // the cells of a column

@@ -63,6 +63,8 @@ class ReelWindow : public SlotMachinePart {
     Shared<SymbolInfo> MakeCoin(int symbol, int64_t credit, int jackpot = -1) const;
 
     void Build();
+    // Has a reel of the open spin awaited by what only a feature knows, with a suspense that sounds like that.
+    void Await(int reelIndex, std::string suspense);
     // Whole reels of another height, which show their strips.
     void Resize(int rows);
     // Of each reel, in the rows of the grid, which they all end with. The symbols that stay visible do so. Each answer
@@ -107,7 +109,8 @@ private:
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;
     Routine Settle();
 
-    bool isUsed = false;  // since it was tidied
+    std::map<int, std::string> suspenses;  // by reel, of those that a feature awaits
+    bool isUsed = false;                   // since it was tidied
     bool isShaking = false;
 };
 
