@@ -383,7 +383,7 @@ void ReelWindow::Expect() {
         for (int row = reel->beginRow; row < reel->endRow; ++row)
             if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)
                 slot.expectation.expectationSpots.at(reel->reelIndex).push_back({reel->beginColumn, row});
-    if (isBoard) AwaitLastCells();
+    if (isBoard && awaitsLast) AwaitLastCells();
 }
 
 // The last cell of a board that is free keeps the player waiting, where all others will be full by then.
@@ -539,8 +539,8 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
 }
 
 DESCRIBE(ReelWindow, SlotMachinePart,
-         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, line, countWins, onNextColumn,
-                onHurried),
+         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, awaitsLast, line, countWins,
+                onNextColumn, onHurried),
          OPERATIONS(Shake))
 
 }

@@ -23,6 +23,7 @@ class ReelWindow : public SlotMachinePart {
     std::vector<Ref<ReelWindow>> partners;  // that are shown and spin together with it
     bool copiesStrips = false;              // for windows that spin together on the same set
     bool isBoard = false;                   // each cell is a reel of its own, numbered row by row
+    bool awaitsLast = true;                 // on a board: its last free cell, as a full one wins something
     Ref<LineRenderer> line;                 // the template of its pay lines
     // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins". None
     // where only features pay.
