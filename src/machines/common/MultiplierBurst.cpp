@@ -1,4 +1,5 @@
 #include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
@@ -6,13 +7,14 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Once the reels stand still, multipliers burst out of the symbols that have kept them back.
+// Once the reels stand still on a win, multipliers burst out of the symbols that have kept them back.
 class MultiplierBurst : public MachineFeature {
     OBJECT(MultiplierBurst)
 
     std::string sound;
 
     Routine AfterStop() override {
+        if (SpinValue<int64_t>("result/earnCredit") == 0) co_return;
         bool isAny = false;
         for (const auto& window : flow().spunReels())
             window->machine().VisitVisible([&](BaseSymbol& symbol) {
