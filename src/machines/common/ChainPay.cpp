@@ -35,7 +35,7 @@ class ChainPay : public MachineFeature {
         MachineEvents::UpdateTurnCredit(false);
         const Patience patience;
         co_await patience.Pause(this, 0.25f);
-        if (!thrown.empty()) co_await Throw(patience);
+        if (!thrown.empty() && !patience.IsOver()) co_await Throw(patience);
         co_await patience.Pause(this, 1.75f);
     }
 
