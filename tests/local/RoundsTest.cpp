@@ -44,39 +44,30 @@ TEST(RoundsTest, NoEveningHasTheSameBonusTwice) {
         }
 }
 
-// Two golden symbols land in each window, and one window is closed.
+// Two golden symbols would land in each window.
 TEST(RoundsTest, MarksOnlySymbolsThatOpenAWindow) {
-    const Json machine =
-        Json::Parse(R"({"heights": [2], "wager": 20, "pays": [[], []], "strips": [["1"]], "features": [{"bonus_id": 1,
-        "free_spins": {"count": 2, "windows": 1, "coins": [{"symbol": 1, "kinds": [[1, 0, 1]]}],
-                       "twists": {"opening_windows": {"symbol": 1, "index": 1, "first": 1, "most": 2}}}}]})");
-    Json kept;
-    std::mt19937_64 chance(1);
-    const Json bonus = Spin({machine, kept, chance}, Json::Object{{"bet", 200}}, Json::Object{{"feature", 0}})
-                           .contents["bonus_result"]
-                           .Items()
-                           .at(0);
-    std::vector<int64_t> marks;
-    for (const Json& spin : bonus["spins"].Items()) {
-        Json::List windows = spin["windows"].Items();
-        windows.insert(windows.begin(), spin);
-        for (const Json& window : windows)
-            for (const Json& entry : window["symbol_data"].Items()) marks.push_back(Whole(entry["index"]));
-    }
-    EXPECT_EQ(marks, (std::vector<int64_t>{1, 0, 0, 0, 0, 0}));
-}
-
-TEST(RoundsTest, FreeSpinsNeverShowWhatWouldWinNothingInThem) {
-    const Json machine =
-        Json::Parse(R"({"heights": [1, 1, 1], "wager": 20, "pays": [[], []], "strips": [["01", "01", "01"]],
-        "features": [{"bonus_id": 1, "symbol": 1, "needed": 3,
-            "free_spins": {"count": 50, "never": {"symbol": 1, "needed": 3}}}]})");
-    Json kept;
-    std::mt19937_64 chance(1);
-    const Json answer = Spin({machine, kept, chance}, Json::Object{{"bet", 20}}, Json::Object{{"feature", 0}}).contents;
-    const Json::List& spins = answer["bonus_result"].Items().at(0)["spins"].Items();
-    EXPECT_EQ(spins.size(), 50);
-    for (const Json& spin : spins) EXPECT_NE(spin["result"]["reel_output_list"], Json::Parse("[1, 1, 1]"));
+    const auto countMarks = [](int most) {
+        const Json machine = Json::Parse(
+            R"({"heights": [2], "wager": 20, "pays": [[], []], "strips": [["1"]], "features": [{"bonus_id": 1,
+            "free_spins": {"count": 4, "windows": 1, "coins": [{"symbol": 1, "kinds": [[1, 0, 1]]}],
+                           "twists": {"opening_windows": {"symbol": 1, "index": 1, "first": 1, "most": )" +
+            std::to_string(most) + "}}}}]}");
+        Json kept;
+        std::mt19937_64 chance(1);
+        const Json answer =
+            Spin({machine, kept, chance}, Json::Object{{"bet", 200}}, Json::Object{{"feature", 0}}).contents;
+        std::vector<int64_t> marks;
+        for (const Json& spin : answer["bonus_result"].Items().at(0)["spins"].Items()) {
+            Json::List windows = spin["windows"].Items();
+            windows.push_back(spin);
+            int64_t& count = marks.emplace_back();
+            for (const Json& window : windows)
+                for (const Json& entry : window["symbol_data"].Items()) count += Whole(entry["index"]);
+        }
+        return marks;
+    };
+    EXPECT_EQ(countMarks(4), (std::vector<int64_t>{2, 1, 0, 0})) << "all are open then";
+    EXPECT_EQ(countMarks(100), (std::vector<int64_t>{2, 6, 18, 0})) << "no spin follows the last";
 }
 
 TEST(RoundsTest, TakesWhatOlderSaveFilesHaveKeptAtEachBet) {

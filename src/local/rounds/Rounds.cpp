@@ -295,6 +295,7 @@ private:
         Json series = game["begins_with"];
         Json::List spins;
         for (int64_t given = Whole(game["count"]); std::ssize(spins) < given;) {
+            series.Set("is_last", std::ssize(spins) + 1 == given);
             Json spin = Spin(game, spins.size() < wishes.size() ? wishes[spins.size()] : NONE, &series);
             const int64_t added = std::min(Whole(spin["added_spin_count"]), MOST_FREE_SPINS - given);
             spin.Set("added_spin_count", added);

@@ -63,9 +63,10 @@ void PayChains(Deal& deal) {
 }
 
 // In free spins each "symbol" that has landed with that "index" opens one more window, up to "most". It is a plain one
-// where none is closed any more.
+// where none is closed any more, or no spin would follow.
 void OpenWindows(Deal& deal) {
-    const int64_t open = std::ssize(deal.windows), closed = deal.Number("most") - open;
+    const int64_t open = std::ssize(deal.windows);
+    const int64_t closed = (*deal.series)["is_last"] == true ? 0 : deal.Number("most") - open;
     int64_t found = 0;
     Json key;
     for (int64_t i = 0; i < open; ++i) {
