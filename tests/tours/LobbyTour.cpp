@@ -112,10 +112,13 @@ TEST_F(LobbyTour, OpensALockedMachineForGems) {
 
 TEST_F(LobbyTour, PagesThroughManyMachinesWithFewTiles) {
     for (int id = 1001; id <= 1200; ++id) AddMachine(id, id % 7 == 0 ? R"({"isLong": true})" : "{}");
-    Prepare(
-        [](Local::Call& call) { call.player.Number("lobby/spins/1100") = call.player.Number("lobby/spins/1") = 1; });
+    Prepare([](Local::Call& call) {
+        for (const auto& [machine, spins] : {std::pair{"1", 9}, {"1150", 2}, {"1100", 1}})
+            call.player.Number(fmt::format("lobby/spins/{}", machine)) = spins;
+    });
     Start();
     WaitFor("Slot Favorites");
+    EXPECT_EQ(*Get<List<int>>("/favoriteSlotIdList"), (std::vector{1150, 1100})) << "the first ones show anyway";
     Stop("favorites");
     EXPECT_FALSE(CanTap("Button First Page"));
     for (int page = 0; page < 6; ++page) Tap("Button Next Page"), Run(0.4);

@@ -22,12 +22,15 @@ void CountSpin(Call& call) {
     if (call.turn.bet > 0) ++SpinsAt(call, call.turn.gameId);
 }
 
-// The two that were played most, once the machines are too many to see at a glance.
+// The two that were played most of those that can't be seen at a glance.
 void TellFavorites(Call& call, LobbyResponseV8& lobby) {
-    if (std::ssize(call.catalogue.GetMachines()) < Whole(call.catalogue["lobby"]["machinesForFavorites"])) return;
     std::vector<std::pair<int64_t, int>> played;
-    for (const auto& [gameId, machine] : call.catalogue.GetMachines())
-        if (const int64_t spins = SpinsAt(call, gameId); spins > 0) played.emplace_back(-spins, gameId);
+    for (int64_t place = 0; const Json* const machine : GetMachinesInOrder(call)) {
+        const int gameId = static_cast<int>(Whole((*machine)["game"]["gameId"]));
+        const int64_t spins = SpinsAt(call, gameId);
+        if (++place > Whole(call.catalogue["lobby"]["machinesAtAGlance"]) && spins > 0)
+            played.emplace_back(-spins, gameId);
+    }
     if (played.size() < 2) return;
     std::ranges::sort(played);
     lobby.favoriteSlotIdList = {played[0].second, played[1].second};
