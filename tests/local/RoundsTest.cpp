@@ -70,6 +70,24 @@ TEST(RoundsTest, MarksOnlySymbolsThatOpenAWindow) {
     EXPECT_EQ(countMarks(100), (std::vector<int64_t>{2, 6, 18, 0})) << "no spin follows the last";
 }
 
+TEST(RoundsTest, NothingLandsOnTheDwarfsBoardThatOpensOrGrantsNothing) {
+    const Catalogue catalogue(InProject("content/server"));
+    const Json wish =
+        Json::Parse(R"({"twists": {"finds": 0, "scatters": 0, "lands": 30, "symbols": [[12, 1], [19, 1], [20, 1]]}})");
+    std::mt19937_64 chance(1);
+    Json kept;
+    for (int i = 0; i < 100; ++i) {
+        const Json answer =
+            Spin({catalogue["machines/dynamite"], kept, chance}, Json::Object{{"bet", 1000}}, wish).contents;
+        int grants = 0;
+        for (const Json& act : answer["bonus_result"].Items().at(0)["acts"].Items()) {
+            EXPECT_TRUE(act.Find("open_rows") || act.Find("spins")) << act.Write();
+            grants += act.Find("spins") != nullptr;
+        }
+        EXPECT_LE(grants, 1);
+    }
+}
+
 TEST(RoundsTest, TakesWhatOlderSaveFilesHaveKeptAtEachBet) {
     const Json machine = Json::Parse(R"({"heights": [1], "wager": 20, "pays": [[]], "strips": [["0"]]})");
     Json kept = Json::Parse(R"({"progress": {"200": 14, "400": 3}, "bets": {"400": {"progress": 5}},

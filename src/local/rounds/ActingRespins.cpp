@@ -152,22 +152,29 @@ std::vector<int> ActingBoard::Land(bool isFirst) {
         if (std::ranges::count(landed, cell) == 0) landed.push_back(cell);
     }
     const std::vector<int> there = FindOpen([](const Cell& cell) { return cell.symbol >= 0; });
-    for (const int cell : landed) Place(cell, isFirst && cell == landed.front());
+    for (auto cell = landed.begin(); cell != landed.end(); ++cell)
+        Place(*cell, isFirst && cell == landed.begin(), {landed.begin(), cell});
     if (isFirst) landed.insert(landed.end(), there.begin(), there.end());
     return landed;
 }
 
 // The first is always a coin, so that all is never for nothing. One whose pot is closed, or that would find nothing to
-// open, is a coin.
-void ActingBoard::Place(int cell, bool isPlain) {
+// open or to grant once those before it have acted, is a coin.
+void ActingBoard::Place(int cell, bool isPlain, std::span<const int> before) {
     const int coin = deal.Number("coin");
     int symbol = deal.DrawNumber("symbols");
     const Json& rule = RuleOf(symbol);
     const auto repeats = [this](const Cell& each) { return RuleOf(each.symbol)["repeats"] == true; };
     const auto unlocks = [this](const Cell& each) { return RuleOf(each.symbol).Find("unlocks") != nullptr; };
     const auto isLocked = [](const Cell& each) { return each.waits > 1; };  // the others open by themselves now
+    const auto landing = [&](std::string_view word) {
+        return static_cast<int>(
+            std::ranges::count_if(before, [&](int other) { return RuleOf(cells[other].symbol).Find(word); }));
+    };
+    const bool raisesMost = rule.Find("spins") && !rule.Find("add_up") && !deal.rules.Find("keeps_count");
     if (isPlain || (rule.Find("pot") && openPots.at(Whole(rule["pot"])) == false) ||
-        (rule.Find("opens") && openRows == rows) ||
+        (rule.Find("opens") && openRows + landing("opens") >= rows) ||
+        (raisesMost && (most > deal.Number("respins") || landing("spins") > 0)) ||
         (rule.Find("unlocks") && FindOpen(isLocked).size() <= FindOpen(unlocks).size()) ||
         (deal.rules.Find("multiplies") && rule["repeats"] == true && !FindOpen(repeats).empty()) ||
         (rule.Find("effect") && HasMost()))

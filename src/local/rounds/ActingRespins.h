@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "local/rounds/Deal.h"
 
 namespace Korvane::Local::Rounds {
@@ -67,7 +69,7 @@ private:
 
     std::vector<int> Land(bool isFirst);
     void ActOn(const std::vector<int>& landed);
-    void Place(int cell, bool isPlain);
+    void Place(int cell, bool isPlain, std::span<const int> before);
     void TakeJackpot(Cell& cell, int jackpot) const;
     void Give(Cell& cell, double bets) const;
     Json Tell(int cell) const;
