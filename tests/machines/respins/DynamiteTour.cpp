@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
 
@@ -33,6 +34,17 @@ TEST_F(DynamiteTour, KeepsWhatIsFoundAtEachBet) {
     Stop("dynamite");
     Finish();
     EXPECT_NE(Spots().find("4,000"), std::string::npos) << Spots();
+}
+
+TEST_F(DynamiteTour, ScattersThatRestFollowTheBet) {
+    Sit();
+    Play(R"({"stops": [20, 0, 0, 0, 0], "twists": {"finds": 0, "throws": 0}})");
+    const auto readWorth = [&] {
+        return std::stoll(flow().reels().SymbolAt({0, 1}).Get<SymbolLook>()->text->GetText());
+    };
+    const int64_t before = readWorth();
+    SetBet(200);
+    EXPECT_EQ(readWorth(), before / 5);
 }
 
 TEST_F(DynamiteTour, SellsTheBoard) {

@@ -67,14 +67,17 @@ private:
     Json::List spots;  // row by row
 };
 
-// Each scatter shows what it is worth on the board, where it stays.
+// Each scatter shows what it is worth on the board, where it stays. Its place among the coins lets it follow the bet.
 void PutScatters(const Deal& deal, ActingBoard& board) {
+    const Json::List& coins = deal.rules["coins"].Items();
+    const auto weightOf = [](const Json& coin) { return Whole(coin.Items().at(1)); };
     Json::List data;
     for (int column = 0; column < COLUMNS; ++column)
         for (int row = 0; row < std::ssize(deal.window[column]); ++row) {
             if (deal.window[column][row].symbol != SCATTER) continue;
-            const int64_t credit = deal.CreditOf(deal.Draw("coins"));
-            data.emplace_back(Json::Object{{"column", column}, {"row", row}, {"index", -1}, {"credit", credit}});
+            const size_t index = DrawPlace(deal.table, coins, weightOf);
+            const int64_t credit = deal.CreditOf(coins[index].Items()[0].Number());
+            data.emplace_back(Json::Object{{"column", column}, {"row", row}, {"index", index}, {"credit", credit}});
             board.Put((SPOT_ROWS + row) * COLUMNS + column, NUGGET, credit);
         }
     deal.answer.Set("symbol_data", std::move(data));
