@@ -26,6 +26,7 @@ protected:
         co_await flow().ShowTrigger(trigger);
         co_await flow().popups->Announce(MachineText("SUPER"), MachineText(caption), MachineText("SUPER_DETAIL"),
                                          superBanner);
+        SetMost(USUAL_RESPINS);  // until the other one has arrived
     }
 
     // The shining magnet calls only at its first act.
@@ -45,7 +46,6 @@ protected:
         for (const Coin& coin : ReadCoins(InnerList<Ref<Blackboard>>(BonusValue<BlackboardList>("respins").at(0))))
             board->Replace(coin.cell, board->MakeCoin(coin.symbol, 0));
         locks->Show(FirstRow() + 1);
-        lamps->Light(CountMost() - 1);
         for (const auto& item : {moreRows, moreSpins}) {
             item->SetActive(true);
             GSManager::Play("Add Spin");
@@ -54,8 +54,9 @@ protected:
         moreRows->SetActive(false);
         co_await locks->Open(FirstRow());
         moreSpins->SetActive(false);
-        co_await flow().flights->Fly(moreSpins, &lamps->PlaceOf(CountMost() - 1), "", effects.at(MORE_SPINS).picture,
-                                     patience);
+        co_await flow().flights->Fly(moreSpins, &lamps->PlaceOf(USUAL_RESPINS), "", effects.at(MORE_SPINS).picture,
+                                     patience, "");  // the lamp sounds
+        SetMost(USUAL_RESPINS + 1);
         ShowLeft();
         co_await patience.Pause(this, 0.5f);
     }
@@ -63,7 +64,7 @@ protected:
 private:
     static constexpr int USUAL_RESPINS = 3, COLLECT_EACH = 1, MORE_SPINS = 4;
 
-    bool IsSuper() const { return CountMost() > USUAL_RESPINS; }
+    static bool IsSuper() { return BonusValue<int>("spinCount") > USUAL_RESPINS; }
     void HideItems() const {
         moreRows->SetActive(false);
         moreSpins->SetActive(false);

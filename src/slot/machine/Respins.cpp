@@ -40,9 +40,8 @@ Routine Respins::OnEnter() {
 
 Routine Respins::PlayBonus() {
     const int told = BonusValue<int>("spinCount");
-    most = told > 0 ? told : count;
     board->boardCount = std::clamp(BonusValue<int>("boards"), 1, board->data().row);
-    left.assign(board->boardCount, most);
+    SetMost(told > 0 ? told : count);
     co_await Introduce();
     const Ref<ReelWindow> before = &flow().reels();
     held.clear();
@@ -90,6 +89,11 @@ Routine Respins::PlayBonus() {
         SetPlaying(false);
         flow().ShowReels(before);
     });
+}
+
+void Respins::SetMost(int respins) {
+    most = respins;
+    left.assign(board->boardCount, most);
 }
 
 int Respins::FindSpins(const BlackboardList& acts, int respin, Cell cell) const {

@@ -97,6 +97,7 @@ protected:
     bool IsOpen(Cell cell) const;
     // How many respins follow a coin that lands.
     int CountMost() const { return most; }
+    void SetMost(int respins);
     // Whether none are left.
     bool IsOver() const {
         return std::ranges::all_of(left, [](int each) { return each == 0; });
