@@ -12,6 +12,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Flights.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::EDM {  // dynamite
@@ -21,7 +22,6 @@ using namespace BlackboardUtils;
 namespace {
 
 constexpr int EMPTY = 11, CREDIT = 12, LOW_CHEST = 15, HIGH_CHEST = 17, DYNAMITE = 21;
-constexpr int CHEST_RESPINS = 10;  // after which one opens
 
 // What one place above the reels has found.
 struct Find {
@@ -80,7 +80,7 @@ private:
         icon->sceneObject->SetActive(find.symbol != EMPTY);
         if (find.symbol != EMPTY) icon->SetPicture(SymbolTable::Current().GetSprite(find.symbol, 0));
         text->SetText(find.symbol == EMPTY ? ""
-                      : find.IsChest()     ? std::to_string(CHEST_RESPINS)
+                      : find.IsChest()     ? CoinSymbolBehaviour::TextOf(LOW_CHEST - find.symbol - 1)
                                            : FormatUtility::SimpleNumberFormat(find.credit));
     }
 
@@ -96,6 +96,7 @@ class EDMBonusReelController : public BetFeature {
     Ref<EDMSpot> spot;  // the template: its copies stand beside it, row by row
     int count = 15, columns = 5;
     Ref<Animator> character;              // with "Throw" and "Leave"
+    Ref<SceneObject> hand;                // his, which the sticks leave
     float throwSeconds = 0.24f;           // until a stick leaves his hand
     std::vector<double> creditValueList;  // in bets, of nuggets that pass by
 
@@ -115,13 +116,13 @@ class EDMBonusReelController : public BetFeature {
         upgraded = ReadChanges("upgraded");
         co_return;
     }
-    // Each column stops with its reel, once the next one's turn has come.
-    void StopBefore(int column) {
-        for (int i = column - 1; i >= 0 && i < std::ssize(spots); i += columns)
+    // Each column stops with its reel.
+    void StopColumn(int column) {
+        for (int i = column; i < std::ssize(spots); i += columns)
             if (spots[i]->IsRolling()) stops.push_back(Stop(spots[i]));
     }
     Routine AfterStop() override {
-        for (int column = 1; column <= columns; ++column) StopBefore(column);
+        for (int column = 0; column < columns; ++column) StopColumn(column);
         co_await AwaitAll(this, std::exchange(stops, {}));
         if (!upgraded.empty()) co_await Upgrade();
     }
@@ -130,9 +131,14 @@ class EDMBonusReelController : public BetFeature {
         stops.clear();
         UpdateBonusReel();
     }
+    void UpdateBonusReel() {
+        for (int i = 0; i < std::ssize(spots); ++i) spots[i]->Show(KeptAt(i));
+    }
 
 private:
     void OnBetChanged() override { UpdateBonusReel(); }
+
+    static constexpr float COMING_AND_GOING = 0.3f;  // seconds, which nobody can hurry
 
     struct Change {
         Ref<EDMSpot> spot;
@@ -150,9 +156,6 @@ private:
     static Find KeptAt(int place) {
         const auto kept = BetValue<BlackboardList>("spots");
         return place < std::ssize(kept) ? ReadFind(InnerList<int64_t>(kept[place]), 0) : Find();
-    }
-    void UpdateBonusReel() {
-        for (int i = 0; i < std::ssize(spots); ++i) spots[i]->Show(KeptAt(i));
     }
 
     Find DrawPassing() const {
@@ -176,7 +179,7 @@ private:
         const Patience patience;
         character->sceneObject->SetActive(true);
         GSManager::Play("Dwarf Appear");
-        co_await patience.Pause(this, 0.7f);
+        co_await patience.Pause(this, 0.7f, COMING_AND_GOING);
         std::vector<Routine> flights;
         for (const Change& change : RandomUtils::Shuffle(List(upgraded))) {
             character->SetTrigger("Throw");
@@ -188,14 +191,14 @@ private:
         co_await patience.Pause(this, 0.6f);
         character->SetTrigger("Leave");
         GSManager::Play("Dwarf Leave");
-        co_await patience.Pause(this, 0.3f);
+        co_await patience.Pause(this, COMING_AND_GOING, COMING_AND_GOING);
         character->sceneObject->SetActive(false);
     }
 
     Routine Throw(Change change, Patience patience) {
         GSManager::Play("Dynamite Throw");
-        co_await flow().flights->Fly(character->sceneObject, change.spot->sceneObject, "",
-                                     SymbolTable::Current().GetSprite(DYNAMITE, 0), patience, "Chest Upgrade");
+        co_await flow().flights->Fly(hand, change.spot->sceneObject, "", SymbolTable::Current().GetSprite(DYNAMITE, 0),
+                                     patience, "Chest Upgrade");
         change.spot->Show(change.find);
         change.spot->Bump();
         if (change.find.symbol == CREDIT)  // which it has doubled
@@ -206,8 +209,9 @@ private:
     std::vector<Ref<EDMSpot>> spots;
     std::vector<Routine> stops;
 };
-DESCRIBE(EDMBonusReelController, BetFeature, FIELDS(spot, count, columns, character, throwSeconds, creditValueList),
-         OPERATIONS(StopBefore))
+DESCRIBE(EDMBonusReelController, BetFeature,
+         FIELDS(spot, count, columns, character, hand, throwSeconds, creditValueList),
+         OPERATIONS(StopColumn, UpdateBonusReel))
 
 }
 

@@ -422,6 +422,7 @@ Routine ReelWindow::Stop() {
                 before = reel;
                 stops = true;
             }
+        if (stops) onStopping(column);
         if (stops && !isHurried) SoundCellOf(column);
     }
     for (int column = 0; column < data().column && isBoard; ++column)
@@ -540,7 +541,7 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
 
 DESCRIBE(ReelWindow, SlotMachinePart,
          FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, awaitsLast, line, countWins,
-                onNextColumn, onHurried),
+                onNextColumn, onStopping, onHurried),
          OPERATIONS(Shake))
 
 }

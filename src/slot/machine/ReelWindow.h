@@ -28,8 +28,8 @@ class ReelWindow : public SlotMachinePart {
     // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins". None
     // where only features pay.
     Owned<ActionTask> countWins;
-    SceneEvent<int> onNextColumn;  // that is the next to stop
-    SceneEvent<> onHurried;        // all reels that still spin are about to stop at once
+    SceneEvent<int> onNextColumn, onStopping;  // that is the next to stop; that has been told to
+    SceneEvent<> onHurried;                    // all reels that still spin are about to stop at once
 
     bool isQuiet = false;  // nothing that lands is awaited, or has an effect
     int boardCount = 1;    // of a board that is several, one above the other

@@ -30,7 +30,7 @@ TEST_F(DynamiteTour, KeepsWhatIsFoundAtEachBet) {
     EXPECT_EQ(Spots().find("2,000"), std::string::npos) << Spots();
     SetBet(BET);
     Begin(R"({"twists": {"throws": 100, "hits": 100}})");
-    WaitFor("Front/Dwarf");
+    WaitFor("Stage/Dwarf");
     Stop("dynamite");
     Finish();
     EXPECT_NE(Spots().find("4,000"), std::string::npos) << Spots();
