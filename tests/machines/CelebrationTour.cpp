@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/MachinePopups.h"
 
@@ -28,11 +29,13 @@ TEST_F(CelebrationTour, CelebratesBigWinsInFiveGrades) {
     }
 }
 
-TEST_F(CelebrationTour, WhatATotalHasCountedStandsAtOnce) {
+TEST_F(CelebrationTour, WhatATotalHasCountedStandsAtOnceAndHasNoSecondFanfare) {
     Sit();
     const Routine shown = Part<Celebration>().Show(2, "MEGA", 7'654'321, true);
     Run(0.2);
     EXPECT_NE(Text("Big Win").find("7,654,321"), std::string::npos);
+    EXPECT_EQ(GSManager::Find("Win_3").GetUseCount(), 0);
+    EXPECT_EQ(GSManager::Find("Applause").GetUseCount(), 1);
     WaitUntil("the end", [&] { return !shown.IsRunning(); });
 }
 

@@ -21,7 +21,7 @@ Routine Celebration::Show(int grade, std::string text, int64_t sum, bool isCount
     headline->SetText(text);
     animator->SetTrigger(look.motion);
     const Routine letters = look.letterSeconds > 0 ? Spell(text, look.letterSeconds) : Routine();
-    const LoopedSound fanfare(look.sound);
+    const LoopedSound sound(isCounted ? "Applause" : look.sound);
 
     const Clock& clock = World::Current().clock;
     const double deafUntil = clock.time + deafSeconds;
