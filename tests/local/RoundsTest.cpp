@@ -88,6 +88,19 @@ TEST(RoundsTest, NothingLandsOnTheDwarfsBoardThatOpensOrGrantsNothing) {
     }
 }
 
+TEST(RoundsTest, FreeSpinsNeverShowWhatWouldWinNothingInThem) {
+    const Json machine =
+        Json::Parse(R"({"heights": [1, 1, 1], "wager": 20, "pays": [[], []], "strips": [["01", "01", "01"]],
+        "features": [{"bonus_id": 1, "symbol": 1, "needed": 3,
+            "free_spins": {"count": 50, "never": {"symbol": 1, "needed": 3}}}]})");
+    Json kept;
+    std::mt19937_64 chance(1);
+    const Json answer = Spin({machine, kept, chance}, Json::Object{{"bet", 20}}, Json::Object{{"feature", 0}}).contents;
+    const Json::List& spins = answer["bonus_result"].Items().at(0)["spins"].Items();
+    EXPECT_EQ(spins.size(), 50);
+    for (const Json& spin : spins) EXPECT_NE(spin["result"]["reel_output_list"], Json::Parse("[1, 1, 1]"));
+}
+
 TEST(RoundsTest, TakesWhatOlderSaveFilesHaveKeptAtEachBet) {
     const Json machine = Json::Parse(R"({"heights": [1], "wager": 20, "pays": [[]], "strips": [["0"]]})");
     Json kept = Json::Parse(R"({"progress": {"200": 14, "400": 3}, "bets": {"400": {"progress": 5}},
