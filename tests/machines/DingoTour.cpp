@@ -1,3 +1,5 @@
+#include <set>
+
 #include "machines/MachineTour.h"
 
 namespace ZaruDovido::Slot {
@@ -14,6 +16,19 @@ TEST_F(DingoTour, PlaysTheBaseGame) {
 TEST_F(DingoTour, HasFairRounds) { ExpectFairRounds(); }
 
 TEST_F(DingoTour, OpensDensInFreeSpins) { TourFeature(R"({"feature": 0})", 4); }
+
+// The first two reels bring one each. The last one never does.
+TEST_F(DingoTour, AwaitsOnlyReelsWithScatters) {
+    Sit();
+    Begin(R"({"stops": [21, 16, 0, 0, 0]})");
+    std::set<int> awaited;
+    Finish([&] {
+        const auto& reels = flow().reels().data().expectation.expectations;
+        for (int i = 0; i < std::ssize(reels); ++i)
+            if (reels[i]) awaited.insert(i);
+    });
+    EXPECT_EQ(awaited, (std::set{2, 3}));
+}
 
 // Four dingoes on the last reel show 25 bets each.
 TEST_F(DingoTour, PaysWhatTheLastReelShows) {

@@ -94,13 +94,6 @@ TEST_F(GoldenTour, AwaitsTheLastScatter) {
     WaitUntil("relief", [&] { return relief.heard.has_value(); });
     EXPECT_GT(Finish([this] { Hurry(); }), 0);
 }
-TEST_F(GoldenTour, AwaitsNoReelThatHasNoScatter) {
-    Rewrite(R"({"strips": [["1467", "1467", "7846", "7846", "7846"]]})");
-    Sit();
-    const EventWatch suspense("OnSlotDetailEvent", "BeginExpectation");
-    Play(R"({"stops": [0, 0, 0, 0, 0]})");
-    EXPECT_FALSE(suspense.heard);
-}
 
 // Each of several wins is shown for a while, one after the other.
 TEST_F(GoldenTour, ItsReelsStayDarkFromOneWinToTheNext) {

@@ -337,7 +337,7 @@ void ReelWindow::SetSymbols(const SymbolList& symbols, List<int> places) {
 // Marks the reels that are awaited.
 void ReelWindow::AwaitSymbols() const {
     for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind->mask, kind->awaited, kind->inARow);
+        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind->mask, kind->awaited, kind->inARow, kind->reels);
         else AwaitOnBoard(*kind);
     }
 }

@@ -1,8 +1,5 @@
 #include "slot/engine/reels/Suspense.h"
 
-#include "slot/engine/reels/machine/BaseSlotMachine.h"
-#include "slot/engine/reels/strips/BaseReelStrip.h"
-
 namespace RedoDoror {
 
 void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
@@ -28,17 +25,12 @@ void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
     }
 }
 
-void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, bool inARow) {
-    const BaseSlotMachine& machine = *Ref(slot.slotMachine->Get<BaseSlotMachine>());
+void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, bool inARow, int reels) {
     const auto isAwaited = [=](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, attribute); };
     AwaitedSymbols awaited{
         .reels = {}, .isAwaited = isAwaited, .needed = needed, .fewest = needed - 1, .endsWithout = inARow};
-    for (int column = 0; column < slot.column; ++column) {
-        const SymbolList& strip = machine.GetReel(column).strip()->strip;
-        const bool mayBring = std::ranges::any_of(strip, [&](const auto& symbol) { return isAwaited(*symbol); });
-        if (mayBring) awaited.reels.push_back({column, {column, 0}, slot.row, slot.visibleCounts.at(column)});
-        else if (inARow) break;
-    }
+    for (int column = 0; column < std::min(slot.column, reels); ++column)
+        awaited.reels.push_back({column, {column, 0}, slot.row, slot.visibleCounts.at(column)});
     AwaitSymbols(slot, awaited);
 }
 

@@ -28,7 +28,7 @@ struct AwaitedSymbols {
 // number. Once they no longer can, nothing more is marked.
 void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited);
 // The same for so many symbols on whole columns, of which the last one is awaited; perhaps only on reels that follow
-// the first one without a gap. Nobody awaits a reel whose strip has none.
-void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, bool inARow = false);
+// the first one without a gap, or on the first few.
+void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, bool inARow = false, int reels = INT_MAX);
 
 }

@@ -47,7 +47,7 @@ void SymbolTable::OnCreate() {
 }
 
 DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, sound, sounds, winSound,
-                                   awaited, inARow, lands, height, behaviour, effects))
+                                   awaited, inARow, reels, lands, height, behaviour, effects))
 DESCRIBE(SymbolTable, GlobalSymbolAssets, FIELDS(symbols, usual))
 
 }
