@@ -52,6 +52,7 @@ Routine FreeSpins::PlayBonus() {
     co_await Conclude();
     const auto leave = [=, this] {
         SetPlaying(false);
+        flow().title->SetText(MachineText("TITLE"));
         flow().ShowReels(before);
     };
     if (reels) co_await flow().ChangeScene(leave);
