@@ -73,7 +73,6 @@ class BBFBubbles : public MachineFeature {
                                                       : CoinSymbolBehaviour::TextOf(-1 - each.jackpot);
             each.shown->SetIndex(static_cast<int>(each.shown->GetParent()->GetChildren().size()) - 1);
             co_await Ref(each.shown->Get<BBFSpotMachine>())->SpinTo(text, passing);
-            GSManager::Play("Chime");
             co_await PauseUnlessPressed(this, 0.6f);
             if (each.jackpot >= 0) co_await jackpots->Present(each.jackpot, each.prize);
             co_await flow().Collect(each.shown, each.prize);

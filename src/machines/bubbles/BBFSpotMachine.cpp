@@ -25,7 +25,7 @@ Routine BBFSpotMachine::SpinTo(std::string text, std::vector<std::string> passin
         }
         place.SetAnchoredPosition({0, (0.5f - way + static_cast<float>(turn)) * height});
     }
-    GSManager::Play("Reel_Stop_1");
+    GSManager::Play("Chime");
 }
 
 DESCRIBE(BBFSpotMachine, Component, FIELDS(prize, seconds))
