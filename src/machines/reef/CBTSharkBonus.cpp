@@ -71,7 +71,9 @@ class CBTSharkBonusController : public MachineFeature {
         ShowWeight("WEIGHT");
         Show(fishList, false);
         Show(chestList, false);
+        co_await PauseUnlessPressed(this, 0.4f);
         GSManager::Play("Shark Appears");
+        shark->SetTrigger("Grow");
         co_await PauseUnlessPressed(this, 0.8f);
         co_await PlayStages(home);
         co_await PlayChests(betCredit);
@@ -102,6 +104,7 @@ private:
         for (size_t stage = 0; stage < roundSteps.size(); ++stage) {
             for (const auto& fish : fishList) fish->Reset(stageList.at(stage));
             GSManager::Play("Fish Comming");
+            co_await PauseUnlessPressed(this, 0.4f);
             const Ref<CBTPick> picked = co_await AwaitPick(fishList, "SELECT_FISH", "Choose Fish Popup");
             GSManager::Play("Fish Click");
             const int fishWeight = roundSteps[stage];
@@ -133,6 +136,7 @@ private:
         } else {
             GSManager::Play("Shark Bite");
             fish->sceneObject->SetActive(false);
+            co_await PauseUnlessPressed(this, 0.3f);
             weight += fishWeight;
             ShowWeight("WEIGHT");
             GSManager::Play("Add Number");
@@ -156,6 +160,7 @@ private:
         Show(chestList, true);
         for (const auto& chest : chestList) chest->Reset();
         GSManager::Play("Treasure Chest Comming");
+        co_await PauseUnlessPressed(this, 0.4f);
         const Ref<CBTPick> picked = co_await AwaitPick(chestList, "SELECT_CHEST", "Choose Chest Popup");
         GSManager::Play("Treasure Chest Select");
         const auto textOf = [=](int64_t bets) { return FormatUtility::SimpleNumberFormat(betCredit * bets); };
@@ -175,12 +180,13 @@ private:
         for (const auto& each : picks) each->sceneObject->SetActive(isShown);
     }
 
-    // Any where the player lets the machine choose.
+    // Perhaps one that he has picked as it came; any where he lets the machine choose.
     Task<Ref<CBTPick>> AwaitPick(std::vector<Ref<CBTPick>> picks, const char* hintKey, const char* sound) {
-        GSManager::Play(sound);
-        hint->SetText(MachineText(hintKey));
-        for (const auto& each : picks) each->isPicked = false;
         const auto find = [&] { return std::ranges::find_if(picks, [](const auto& each) { return each->isPicked; }); };
+        if (find() == picks.end()) {
+            GSManager::Play(sound);
+            hint->SetText(MachineText(hintKey));
+        }
         if (!co_await AwaitPlayer(this, [&] { return find() != picks.end(); }))
             RandomUtils::Shuffle(List(picks)).at(0)->Select();
         hint->SetText("");
