@@ -108,7 +108,9 @@ class KenoWinSoundController : public ChannelBehaviour {
 
     std::vector<CreditSound> creditSounds;  // the first one counts
 
-    KenoWinSoundController() : ChannelBehaviour("OnCreditEvent", WhenTurnCreditShows([this] { Stop(); })) {}
+    KenoWinSoundController() : ChannelBehaviour("OnCreditEvent", WhenTurnCreditShows([this] { Stop(); })) {
+        Listen("OnCreditEvent", {{"CelebrateTurnCredit", [this](const EventData&) { Hush(); }}});
+    }
 
     void Play() {
         if (!creditSounds.empty() && !std::exchange(isPlaying, true)) GSManager::Play(creditSounds[0].creditSound);
@@ -117,6 +119,13 @@ class KenoWinSoundController : public ChannelBehaviour {
         if (!std::exchange(isPlaying, false) || creditSounds[0].creditEndSound.empty()) return;
         GSManager::Stop(creditSounds[0].creditSound);
         GSManager::Play(creditSounds[0].creditEndSound);
+    }
+    // For the fanfare of a great win.
+    void Hush() {
+        isPlaying = false;
+        for (const CreditSound& each : creditSounds)
+            for (const std::string& sound : {each.creditSound, each.creditEndSound})
+                if (!sound.empty()) GSManager::Stop(sound);
     }
 
 private:

@@ -8,7 +8,9 @@
 
 namespace RedoDoror {
 
-CommonWinSoundView::CommonWinSoundView() : ChannelBehaviour("OnCreditEvent", WhenTurnCreditShows([this] { End(); })) {}
+CommonWinSoundView::CommonWinSoundView() : ChannelBehaviour("OnCreditEvent", WhenTurnCreditShows([this] { End(); })) {
+    Listen("OnCreditEvent", {{"CelebrateTurnCredit", [this](const EventData&) { Hush(); }}});
+}
 
 void CommonWinSoundView::OnEnable() {
     ChannelBehaviour::OnEnable();
@@ -47,6 +49,11 @@ void CommonWinSoundView::End() {
     if (ended.grade < 0 || ended.ignoreWinEnd) return;
     GSManager::Stop(ended.winSound);
     GSManager::Play(ended.winEndSound);
+}
+
+void CommonWinSoundView::Hush() {
+    if (const WinSoundInfo hushed = std::exchange(lastWinSoundInfo, {}); hushed.grade >= 0)
+        GSManager::Stop(hushed.winSound);
 }
 
 void CombinedWinSoundView::OnWinEvent(const EventData& eventData) {

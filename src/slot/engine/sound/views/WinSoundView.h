@@ -38,6 +38,7 @@ class CommonWinSoundView : public ChannelBehaviour {
     void OnDisable() override;
     virtual void OnWinEvent(const EventData& eventData);
     void End();
+    void Hush();  // for the fanfare of a great win
 
     void OnTotalWin(const List<SymbolWin>& wins);
     void PlayFor(int64_t win);
