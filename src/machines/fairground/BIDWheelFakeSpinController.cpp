@@ -46,7 +46,6 @@ class BIDWheelFakeSpinController : public MachineFeature {
     }
 
     void OnTurnEnd() override {
-        GSManager::Stop("Wheel Spin");
         stage->SetActive(false);
         shine->SetActive(false);
     }
@@ -71,12 +70,11 @@ private:
     Routine Spin(int segment) {
         GSManager::Play("Wheel Spin");
         co_await StripWheel::SpinTo(linearWheel, segment);
-        GSManager::Stop("Wheel Spin");
-        GSManager::Play("SB Wheel Stop");
     }
 
     Routine StartFakeSpin(int segment) {
         co_await Spin(segment);
+        GSManager::Play("SB Wheel Stop");
         linearWheel->animationTime = FAST_SPIN_TIME;
         co_await PauseUnlessPressed(this, 1);
         showman->SetTrigger("Blue In");
