@@ -46,6 +46,7 @@ class CGCSymbolJackpotController : public MachineFeature {
     Ref<WindowGroup> boards;
     std::vector<Ref<Animator>> locks;  // of the boards after the first
     Ref<JackpotBonus> jackpots;
+    Ref<Picture> goldenFish;  // which swim to the win with what golden coins pay
 
     Routine PlayBonus() override {
         cashSymbol = BonusValue<int>("cashSymbol");
@@ -170,7 +171,8 @@ private:
 
     // It goes dark once its worth has left it.
     Routine PayCoin(Ref<BaseSymbol> symbol, int64_t credit) {
-        const Routine payment = flow().Collect(symbol->sceneObject, credit);
+        const Routine payment =
+            flow().Collect(symbol->sceneObject, credit, cashSymbol == GOLDEN_CASH ? goldenFish : nullptr);
         co_await PauseUnlessPressed(this, 0.25f);
         symbol->Play("Counted");
         co_await payment;
@@ -179,7 +181,7 @@ private:
     int cashSymbol = 0, openCount = 1, left = 0;
     std::vector<WindowGroup::Landing> held;
 };
-DESCRIBE(CGCSymbolJackpotController, MachineFeature, FIELDS(boards, locks, jackpots))
+DESCRIBE(CGCSymbolJackpotController, MachineFeature, FIELDS(boards, locks, jackpots, goldenFish))
 
 }
 

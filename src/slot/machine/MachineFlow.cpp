@@ -160,11 +160,11 @@ Routine MachineFlow::Announce(SymbolAttribute trigger, std::string sign, std::st
     co_await popups->Announce(sign, caption, detail);
 }
 
-Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit) {
+Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit, Ref<Picture> picture) {
     const auto node = FindValue<Ref<Blackboard>>("./current");
     const bool isAddedUp = tally->IsOpen();
     const Ref<SceneObject> to = isAddedUp ? Ref<SceneObject>(tally->sceneObject) : winSpot;
-    co_await flights->Fly(from, to, FormatUtility::SimpleNumberFormat(credit));
+    co_await flights->Fly(from, to, FormatUtility::SimpleNumberFormat(credit), picture);
     ContentBlackboardUtils::AddEarnCredit(node, credit);
     if (isAddedUp) tally->Update();
     else UpdateTurnCredit(false);

@@ -42,8 +42,9 @@ class MachineFlow : public GameFlow {
     }
     // The same for what has a picture in place of a number: an emoji.
     Routine Announce(SymbolAttribute trigger, std::string sign, std::string caption, std::string detail);
-    // Lets a credit fly from a symbol to the tally or the bar, and adds it to the node of the turn that is open.
-    Routine Collect(Ref<SceneObject> from, int64_t credit);
+    // Lets a credit fly from a symbol to the tally or the bar, and adds it to the node of the turn that is open. It
+    // flies as a coin, or as the machine has it, unless a picture is named.
+    Routine Collect(Ref<SceneObject> from, int64_t credit, Ref<Picture> picture = nullptr);
     // A whole spin inside the open bonus, on an answer that came with it. Reels that are held stand still in all
     // windows.
     Routine PlaySpin(Ref<Blackboard> response, int64_t multiplier, std::function<bool(Cell)> isHeld = {});
