@@ -6,7 +6,6 @@
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/BaseReel.h"
-#include "slot/engine/reels/Suspense.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
@@ -18,6 +17,8 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/ReelExpectation.h"
+#include "slot/machine/ReelStops.h"
 #include "slot/machine/SpinKind.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
@@ -28,8 +29,6 @@ using namespace BlackboardUtils;
 namespace {
 
 constexpr float START_SECONDS = 0.05f;  // from one reel to the next, where their actions wait for it
-constexpr float SUSPENSE_SECONDS = 1.3f;
-constexpr float LANDING_SECONDS = 0.25f;  // of what the reel before has brought
 
 // Colours of neighbours lie far apart on the circle of hues.
 Color ColorOfLine(int index) {
@@ -37,19 +36,6 @@ Color ColorOfLine(int index) {
         return 0.25f + 0.75f * Clamp01(std::abs(std::fmod(hue + offset, 6.0f) - 3) - 1);
     };
     return {part(0), part(4), part(2), 1};
-}
-
-// The sound of the first kind that lacks no more than one before that column, where it has its own.
-std::string GetSuspense(const std::vector<const SymbolKind*>& kinds, const Deck& deck, int column) {
-    for (const SymbolKind* const kind : kinds) {
-        const std::string* const own = kind->sounds.Find("Suspense");
-        int count = 0;
-        for (int before = 0; own && before < column; ++before)
-            for (int row = 0; row < std::ssize(deck.deck[before]); ++row)
-                count += SymbolMask::HasAttribute(*deck.GetDeckSymbol(before, row), kind->mask);
-        if (own && count >= kind->awaited - 1) return *own;
-    }
-    return "Suspense";
 }
 
 void LinkTallSymbols(const BaseReelStrip& strip) {
@@ -294,7 +280,7 @@ void ReelWindow::SetResult(Ref<Blackboard> response) {
         Expect();
     }
     SetOrCreateValue(ContentBlackboard::Spin(), "deck", data().deck);
-    if (!isQuiet) AwaitSymbols();
+    if (!isQuiet) ExpectSymbols(*this);
 }
 
 // Each shows its row of the column that the answer means.
@@ -334,71 +320,9 @@ void ReelWindow::SetSymbols(const SymbolList& symbols, List<int> places) {
     Expect();
 }
 
-// Marks the reels that are awaited.
-void ReelWindow::AwaitSymbols() const {
-    for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind->mask, kind->awaited, kind->inARow, kind->reels);
-        else AwaitOnBoard(*kind);
-    }
-}
-
-// Cell by cell, down one column after the other. A column that has brought one brings no more.
-void ReelWindow::AwaitOnBoard(const SymbolKind& kind) const {
-    const auto isAwaited = [&](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, kind.mask); };
-    std::vector<AwaitedSymbols::Reel> cells;
-    for (int column = 0; column < data().column; ++column) {
-        bool isFound = false;
-        for (int row = 0; row < data().row && !isFound; ++row) {
-            cells.push_back({.index = row * data().column + column, .first = {column, row}, .most = 0});
-            isFound = isAwaited(*data().deck->GetDeckSymbol(column, row));
-        }
-        cells.back().most = 1;
-    }
-    RedoDoror::AwaitSymbols(data(), {.reels = cells,
-                                     .isAwaited = isAwaited,
-                                     .needed = kind.awaited,
-                                     .fewest = kind.awaited - 1,
-                                     .hasEffects = false});
-}
-
-// In free spins only those that still win something there.
-std::vector<const SymbolKind*> ReelWindow::FindAwaitedKinds() const {
-    const auto inBonus = FindVariable<List<int>>("./bonus/response/awaitedSymbols");
-    const std::vector<SymbolKind>& symbols = SymbolTable::Current().symbols;
-    std::vector<const SymbolKind*> kinds;
-    for (int symbol = 0; symbol < std::ssize(symbols); ++symbol)
-        if (symbols[symbol].awaited > 0 && (!inBonus || inBonus->Contains(symbol))) kinds.push_back(&symbols[symbol]);
-    return kinds;
-}
-
-// Marks the cells that land with an effect.
 void ReelWindow::Expect() {
-    SlotData& slot = data();
-    slot.ClearMask();
     suspenses.clear();
-    slot.expectation = Expectation::NoneOf(static_cast<int>(machine().reels.size()));
-    if (isQuiet) return;
-    const SymbolTable& table = SymbolTable::Current();
-    for (const auto& reel : machine().reels)
-        for (int row = reel->beginRow; row < reel->endRow; ++row)
-            if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)
-                slot.expectation.expectationSpots.at(reel->reelIndex).push_back({reel->beginColumn, row});
-    if (isBoard && awaitsLast) AwaitLastCells();
-}
-
-// The last cell of a board that is free keeps the player waiting, where all others will be full by then.
-void ReelWindow::AwaitLastCells() const {
-    Expectation& expectation = data().expectation;
-    const auto lands = [&](int reelIndex) { return !expectation.expectationSpots.at(reelIndex).empty(); };
-    for (int board = 0; board < boardCount; ++board) {
-        std::vector<int> free;
-        for (const auto& reel : machine().reels)
-            if (reel->movement->IsSpinning() && BoardOf({reel->beginColumn, reel->beginRow}) == board)
-                free.push_back(reel->reelIndex);
-        if (!free.empty() && std::ssize(machine().reels) > boardCount &&
-            std::all_of(free.begin(), free.end() - 1, lands))
-            expectation.expectations.at(free.back()) = true;
-    }
+    ExpectLandings(*this);
 }
 
 void ReelWindow::Await(int reelIndex, std::string suspense) {
@@ -406,91 +330,16 @@ void ReelWindow::Await(int reelIndex, std::string suspense) {
     suspenses[reelIndex] = std::move(suspense);
 }
 
+std::string ReelWindow::GetSuspenseOf(const BaseReel& reel) const {
+    const auto own = suspenses.find(reel.reelIndex);
+    return own == suspenses.end() ? GetSuspense(*this, reel.beginColumn) : own->second;
+}
+
 Routine ReelWindow::Stop() {
     if (machine().movement->spinState == SpinState::Stopped) co_return;
     MachineEvents::SendSlotEvent("StopSlotMachine", {}, machine().slotIndex);
-    bool isHurried = false;
-    Ref<BaseReel> before;
-    for (int column = 0; column < data().column && !isHurried; ++column) {
-        BaseReel& first = machine().GetReel(column);
-        onNextColumn(column);
-        isHurried = co_await AwaitTurnOf(&first, before, !isBoard && IsExpected(first));
-        bool stops = false;
-        for (const auto& reel : machine().reels)
-            if (reel->beginColumn == column && reel->movement->IsSpinning() && !(isBoard && IsExpected(*reel))) {
-                reel->movement->Stop();
-                before = reel;
-                stops = true;
-            }
-        if (stops) onStopping(column);
-        if (stops && !isHurried) SoundCellOf(column);
-    }
-    for (int column = 0; column < data().column && isBoard; ++column)
-        for (const auto& reel : machine().reels)
-            if (reel->beginColumn == column && !isHurried && IsExpected(*reel) && reel->movement->IsSpinning()) {
-                isHurried = co_await AwaitTurnOf(reel, before, true);
-                reel->movement->Stop();
-                before = reel;
-                if (!isHurried) SoundCellOf(column);
-            }
-    if (isHurried) {
-        onHurried();
-        SoundCellOf(data().column - 1);
-        for (const auto& reel : machine().reels)
-            if (!reel->movement->IsStopped()) reel->movement->ForceStop();
-    }
+    co_await StopInTurn(this);
     co_await Settle();
-}
-
-// Cells that stop together have one sound. Whole reels have a view for theirs.
-void ReelWindow::SoundCellOf(int column) const {
-    if (isBoard) GSManager::Play(fmt::format("Reel_Stop_{}", std::min(column, 4) + 1));
-}
-
-// Whether the player has cut it short. Suspense begins once its reason has landed.
-Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, Ref<BaseReel> before, bool isExpected) {
-    const Patience patience;
-    if (!isExpected) {
-        const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(KindOfSpin(), reel->beginColumn);
-        co_return co_await patience.Pause(this, delay);
-    }
-    while (before && !before->movement->IsStopped() && !patience.IsOver()) co_await NextFrame();
-    if (patience.IsOver()) co_return true;
-    const auto tell = [&](const char* event) {
-        MachineEvents::SendSlotDetailEvent(event, reel->reelIndex, machine().slotIndex);
-    };
-    tell("BeginExpectation");
-    GSManager::TransitionTo("Content_Expectation", 1);
-    const auto own = suspenses.find(reel->reelIndex);
-    const std::string suspense =
-        own != suspenses.end() ? own->second : GetSuspense(FindAwaitedKinds(), *data().deck, reel->beginColumn);
-    GSManager::Play(suspense);
-    reel->Play("Suspense");
-    const auto sharing = std::ranges::count_if(machine().reels, [&](const auto& other) {  // the cells of a column
-        return other->beginColumn == reel->beginColumn && IsExpected(*other);
-    });
-    const float part = 1.0f / static_cast<float>(sharing);
-    co_await patience.Pause(this, LANDING_SECONDS * part);
-    const auto awaited = FindAwaitedBefore(reel->beginColumn);
-    for (const auto& symbol : awaited) symbol->Play("Expectation");
-    co_await patience.Pause(this, (SUSPENSE_SECONDS - LANDING_SECONDS) * part);
-    for (const auto& symbol : awaited) symbol->Skip();
-    GSManager::TransitionTo("Content_Main", 1);
-    GSManager::Stop(suspense);
-    reel->Play("Relief");
-    tell("EndExpectation");
-    co_return patience.IsOver();
-}
-
-// Those that lack no more than one of their kind.
-std::vector<Ref<BaseSymbol>> ReelWindow::FindAwaitedBefore(int column) const {
-    std::vector<Ref<BaseSymbol>> found;
-    for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        auto alike = FindShown(kind->mask);
-        std::erase_if(alike, [&](const auto& symbol) { return symbol->column >= column; });
-        if (std::ssize(alike) >= kind->awaited - 1) found.insert(found.end(), alike.begin(), alike.end());
-    }
-    return found;
 }
 
 Routine ReelWindow::Shake(float seconds) {

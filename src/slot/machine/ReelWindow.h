@@ -11,8 +11,6 @@
 
 namespace ZaruDovido::Slot {
 
-struct SymbolKind;
-
 // Builds, spins and stops the slot machine beside it, as the slot data beside it describes that. A game may have
 // several: they are active in the scene, and hidden until the flow shows them.
 class ReelWindow : public SlotMachinePart {
@@ -66,6 +64,7 @@ class ReelWindow : public SlotMachinePart {
     void Build();
     // Has a reel of the open spin awaited by what only a feature knows, with a suspense that sounds like that.
     void Await(int reelIndex, std::string suspense);
+    std::string GetSuspenseOf(const BaseReel& reel) const;
     // Whole reels of another height, which show their strips.
     void Resize(int rows);
     // Of each reel, in the rows of the grid, which they all end with. The symbols that stay visible do so. Each answer
@@ -99,15 +98,6 @@ private:
     void WriteSymbolData(Blackboard& entry, const List<int>& stops) const;
     void SetCells(const List<int>& stops);
     void Expect();
-    void AwaitLastCells() const;
-    void AwaitSymbols() const;
-    std::vector<const SymbolKind*> FindAwaitedKinds() const;
-    void AwaitOnBoard(const SymbolKind& kind) const;
-    bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
-    // After the one before it.
-    Task<bool> AwaitTurnOf(Ref<BaseReel> reel, Ref<BaseReel> before, bool isExpected);
-    void SoundCellOf(int column) const;
-    std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;
     Routine Settle();
 
     std::map<int, std::string> suspenses;  // by reel, of those that a feature awaits
