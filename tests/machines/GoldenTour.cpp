@@ -95,6 +95,16 @@ TEST_F(GoldenTour, AwaitsTheLastScatter) {
     EXPECT_GT(Finish([this] { Hurry(); }), 0);
 }
 
+TEST_F(GoldenTour, AwaitsNoMoreScattersThanWinSomething) {
+    Rewrite(R"({"strips": [["1114", "1467", "7461", "7461", "7461"]]})");
+    Sit();
+    const EventWatch suspense("OnSlotDetailEvent", "BeginExpectation");
+    Begin(R"({"stops": [0, 0, 0, 0, 0]})");
+    WaitFor("Popup Manager/Banner");
+    EXPECT_FALSE(suspense.heard);
+    Finish([this] { Hurry(); });
+}
+
 // Each of several wins is shown for a while, one after the other.
 TEST_F(GoldenTour, ItsReelsStayDarkFromOneWinToTheNext) {
     Sit();

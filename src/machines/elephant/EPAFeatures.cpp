@@ -72,7 +72,8 @@ class EPACustomEventHandler : public MachineFeature {
         if (stars > 0)
             for (const Cell diamond : FindInView(DIAMOND, JACKPOT_REEL))
                 expectation.expectationSpots.at(JACKPOT_REEL).push_back(diamond);
-        if (*Noted<bool>("isFreeSpin")) AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE);
+        if (*Noted<bool>("isFreeSpin"))
+            AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE, SCATTERS_FOR_MORE);
         for (size_t i = 0; i < reels.size(); ++i) PutExpandSymbol(reels[i], types.at(i) == 0 ? EXPAND : GOLD_EXPAND);
         co_return;
     }

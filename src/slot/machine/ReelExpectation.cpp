@@ -35,6 +35,7 @@ void ExpectOnBoard(SlotData& slot, const SymbolKind& kind) {
                         .isAwaited = isAwaited,
                         .needed = kind.awaited,
                         .fewest = kind.awaited - 1,
+                        .enough = kind.awaitedMost,
                         .hasEffects = false});
 }
 
@@ -70,7 +71,8 @@ void ExpectLandings(const ReelWindow& window) {
 
 void ExpectSymbols(const ReelWindow& window) {
     for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        if (!window.isBoard) AwaitSymbols(window.data(), kind->mask, kind->awaited, kind->inARow, kind->reels);
+        if (!window.isBoard)
+            AwaitSymbols(window.data(), kind->mask, kind->awaited, kind->awaitedMost, kind->inARow, kind->reels);
         else ExpectOnBoard(window.data(), *kind);
     }
 }

@@ -33,6 +33,7 @@ void SymbolTable::OnCreate() {
     SymbolMask masks;
     for (SymbolKind& kind : symbols) {
         if (!kind.behaviour) kind.behaviour = usual.behaviour;
+        kind.awaitedMost = std::max(kind.awaited, kind.awaitedMost);
         if (kind.winSound.empty()) kind.winSound = kind.sign.empty() ? usual.winSound : "Symbol_Win_Low";
         const auto asset = MakeOwned<SymbolBehaviourAsset>();
         asset->sprites = kind.sprites;
@@ -47,7 +48,7 @@ void SymbolTable::OnCreate() {
 }
 
 DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, sound, sounds, winSound,
-                                   awaited, inARow, reels, lands, height, behaviour, effects))
+                                   awaited, awaitedMost, inARow, reels, lands, height, behaviour, effects))
 DESCRIBE(SymbolTable, GlobalSymbolAssets, FIELDS(symbols, usual))
 
 }
