@@ -151,7 +151,7 @@ Routine MachineFlow::ShowTrigger(SymbolAttribute trigger) {
     if (winners.empty()) co_return;  // it was bought
     SendWinEvent("TriggerWin", {}, winners[0]->reel->slotMachine->slotIndex);
     for (const auto& symbol : winners) symbol->Play("Win");
-    GSManager::Play("Scatter_Land");
+    GSManager::Play("Feature_Won");
     co_await PauseUnlessPressed(this, 1.2f);
 }
 
