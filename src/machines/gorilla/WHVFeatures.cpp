@@ -9,6 +9,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Tally.h"
 
 namespace ZaruDovido::Slot::WHV {  // gorilla
 
@@ -68,6 +69,7 @@ protected:
     Routine Pay(BlackboardList entries) {
         const Patience patience;
         co_await patience.Pause(this, 0.5f);
+        flow().tally->Open();
         std::vector<Routine> payments;
         for (const Ref<Blackboard>& entry : entries) {
             SymbolOf(*entry).Play("Win");
@@ -76,7 +78,10 @@ protected:
             co_await patience.Pause(this, 0.6f, 0.1f);
         }
         co_await AwaitAll(this, payments);
+        co_await PauseUnlessPressed(this, 0.8f);
+        flow().tally->Close();
     }
+    void OnTurnEnd() override { flow().tally->Close(); }
 };
 DESCRIBE(WHVPrizeBonus, MachineFeature)
 
@@ -97,8 +102,9 @@ class WHVReplacement : public WHVPrizeBonus {
         }
         co_await Replace(entries, FindBelow(kinds));
         for (const Blackboard* const entry : entries) SymbolOf(*entry).Play("Add");
-        co_await Pay(entries);
-        co_await Pay(BonusValue<BlackboardList>("coinList"));  // those beside them that are enough now
+        BlackboardList prizes = entries.Copy();
+        for (const auto& beside : BonusValue<BlackboardList>("coinList")) prizes.push_back(beside);  // enough by them
+        co_await Pay(prizes);
     }
 
 private:
@@ -183,7 +189,6 @@ class WHVExpansion : public WHVPrizeBonus {
             co_await PauseUnlessPressed(this, 0.5f);
             GSManager::Play("Gorilla Expand");
             window.Replace(CellOf(*entry), window.MakeSymbol(PRIZE, CoinTypeOf(*entry))).Play("Expand");
-            GSManager::Play("Gold Symbol Land");
         }
         co_await Pay(entries);
     }

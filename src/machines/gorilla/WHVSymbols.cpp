@@ -22,7 +22,8 @@ class WHVPrizeSymbolBehaviour : public WHVCoinBehaviour {
     void Apply10() { Give(10); }
     void ForceGiveCoin() { SetObjectText(); }
     void SkipForGoldStopMoment() {
-        if (!FindCustomData("gold")) Do({.hidesEffects = true, .picture = true});
+        if (FindCustomData("gold")) ShowCoin(GOLD);
+        else Do({.hidesEffects = true, .picture = true});
     }
 
 protected:
@@ -122,17 +123,7 @@ class WHVScatterSymbolBehaviour : public LandingSymbolBehaviour {
     void Expectation() { ShowAfterLanding({.picture = false, .effect = 1}); }
 
 protected:
-    void OnSkip() override {
-        LandingSymbolBehaviour::OnSkip();
-        isWinSoundOn = false;
-    }
-    void OnWin() override {
-        Show({.picture = false, .effect = 2});
-        if (!std::exchange(isWinSoundOn, true)) GSManager::Play("Scatter Win");
-    }
-
-private:
-    inline static bool isWinSoundOn = false;
+    void OnWin() override { Show({.picture = false, .effect = 2}); }
 };
 DESCRIBE(WHVScatterSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Expectation))
 
