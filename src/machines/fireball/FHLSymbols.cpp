@@ -243,6 +243,7 @@ protected:
     Routine OnLanded(std::vector<Coin> coins) override {
         const bool isFirst = *Noted<bool>("_isRespinIntro");
         Noted<bool>("_isRespinIntro").Set(false);
+        bool hasFrames = false;
         for (const Coin& coin : coins) {
             BaseSymbol& symbol = board->SymbolAt(coin.cell);
             if (!IsMultiplied(symbol)) {
@@ -255,8 +256,11 @@ protected:
             Ref(made.GetBelow<Label>(true))->SetText(MachineText("TIMES", {multiplier}));
             frames.at(KeyOf(symbol)) = &made;
             symbol.Play("AddFrameMultiplier");
+            hasFrames = true;
         }
-        co_return;
+        if (!hasFrames) co_return;
+        GSManager::Play("Frame Land");
+        co_await PauseUnlessPressed(this, 0.5f);
     }
 
     Routine OnPay(Coin coin) override {
@@ -268,6 +272,7 @@ protected:
             board->Replace(coin.cell, board->MakeSymbol(finalSymbol, coin.coin));
             symbol->Play("Stop Effect");
             symbol->Play("MultiplyCredit");
+            GSManager::Play("Frame Multiply");
             co_await PauseUnlessPressed(this, 1.1f);
         }
         symbol->Play("Win");
