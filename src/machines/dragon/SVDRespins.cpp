@@ -281,6 +281,7 @@ private:
         co_await Seconds(0.5f);
         co_await jackpots->Present(jackpotIndex, std::llrint(prize));
         BonusUtils::AddBonusEarnCredit(std::llrint(prize));
+        MachineEvents::UpdateTurnCredit(true);  // its banner has counted
         const auto won = std::ranges::find_if(unclaimed, [&](const auto& jackpot) {
             return jackpot->template GetValue<int>("jackpotIndex") == jackpotIndex &&
                    std::abs(AwardOf(*jackpot) - prize) <= 0.05;
