@@ -3,7 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
-#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/MachineFlow.h"
 #include "ui/popup/Popup.h"
 
@@ -84,17 +84,16 @@ Routine PopupAdmin::Tell(std::string number, std::string caption, std::string de
 }
 
 Routine PopupAdmin::ShowTotal() {
-    constexpr int64_t BETS_OF_A_GRADE = 20, GRADES = 6;
-    const auto credit = BlackboardUtils::FindValue<int64_t>("./turn/earnCredit");
+    const auto credit = BlackboardUtils::FindValue<int64_t>("./turn/earnCredit"),
+               bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
     if (const Ref<GameFlow> flow = sceneObject->GetAbove<GameFlow>()) {
         flow->winShow->Clear();
         flow->winShow->NoteCounted(credit);
     }
-    const int64_t bets = credit / std::max<int64_t>(1, BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit")),
-                  grade = std::clamp((bets - 1) / BETS_OF_A_GRADE + 1, int64_t{1}, GRADES);
-    if (bets > 0) GSManager::Play(fmt::format("Win_{}", grade));
+    const int grade = std::min(WinShow::FindBigWin() + 2, 5);  // as a great win of that size sounds
+    const LoopedSound fanfare(credit >= bet ? fmt::format("Win_{}", grade) : "");
     total->CountTo(credit, 0.6f + 0.6f * static_cast<float>(grade));
-    return Tell(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
+    co_await Tell(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
 }
 
 DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, choiceSounds), OPERATIONS(Choose))

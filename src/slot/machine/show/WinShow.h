@@ -31,10 +31,11 @@ class WinShow : public Component {
     void NoteCounted(int64_t credit) { counted = credit; }
     // Nothing unless the turn's win is a big one.
     Routine Celebrate();
+    // The type of the turn's win so far; -1 where it isn't a big one.
+    static int FindBigWin();
     void Notify(const std::string& text);
 
 private:
-    static int FindBigWin();
     Routine Cycle();
     void SkipWins() const;
     void SetSign(const std::string& text) const;
