@@ -38,10 +38,12 @@ Routine WinShow::Show(std::vector<WindowWins> windows) {
     List<SymbolWin> all = List<SymbolWin>::Empty();
     for (const auto& [slotIndex, wins] : windows) {
         shownSlots.push_back(slotIndex);
-        if (!wins.empty()) SendWinEvent("TotalWin", wins, slotIndex);
         for (const SymbolWin& win : wins) all.push_back(win);
     }
     if (all.empty()) co_return;
+    for (const auto& [slotIndex, wins] : windows)
+        if (wins.empty()) SendWinEvent("OtherWin", {}, slotIndex);
+        else SendWinEvent("TotalWin", wins, slotIndex);
     SendWinEvent("CombinedWinSound", all);
     shown = std::move(windows);
     co_await CountUp();
@@ -65,17 +67,22 @@ Routine WinShow::CountUp() {
 
 Routine WinShow::Cycle() {
     co_await Seconds(1.5f);
+    std::vector<std::pair<int, SymbolWin>> calls;
+    for (const auto& [slotIndex, wins] : shown)
+        for (const SymbolWin& win : wins) calls.emplace_back(slotIndex, win);
+    std::ranges::stable_sort(calls, std::greater(), [](const auto& call) { return call.second.earnCredit; });
     for (int round = 0;; ++round) {
         SetOrCreateValue(ContentBlackboard::Get(), "LoopCount", round);
-        for (const auto& [slotIndex, wins] : shown)
-            for (const SymbolWin& win : wins) {
-                SkipWins();
-                SendWinEvent("SingleWin", win, slotIndex);
-                if (round == 0) GSManager::Play(SymbolTable::Current().Of(win.symbolIndex).winSound);
-                SetSign(MachineText(win.IsOnLine() ? "LINE_PAYS" : "WAYS_PAY",
-                                    {win.earnCredit, win.lineIndex.value_or(0), win.wayCount.value_or(1)}));
-                co_await Seconds(1.5f);
-            }
+        for (const auto& [slotIndex, win] : calls) {
+            SkipWins();
+            SendWinEvent("SingleWin", win, slotIndex);
+            for (const int other : shownSlots)
+                if (other != slotIndex) SendWinEvent("OtherWin", {}, other);
+            if (round == 0) GSManager::Play(SymbolTable::Current().Of(win.symbolIndex).winSound);
+            SetSign(MachineText(win.IsOnLine() ? "LINE_PAYS" : "WAYS_PAY",
+                                {win.earnCredit, win.lineIndex.value_or(0), win.wayCount.value_or(1)}));
+            co_await Seconds(1.5f);
+        }
     }
 }
 

@@ -6,8 +6,8 @@
 
 namespace ZaruDovido::Slot {
 
-// Shows the wins of a spin: all together, then one after the other until the next spin. Symbols, lines and sounds
-// hear of them on the channel of wins.
+// Shows the wins of a spin: all together, then one after the other until the next spin, the highest first. Symbols,
+// lines and sounds hear of them on the channel of wins, and windows without a part in them of "OtherWin".
 class WinShow : public Component {
     OBJECT(WinShow)
 

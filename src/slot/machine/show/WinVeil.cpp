@@ -8,8 +8,9 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Dims the symbols of the slot machine beside it while others win, and the reels that have stopped while the next one
-// is awaited. Its animator has "Show" for a win, "Trigger" for the symbols that have won a bonus, and "Await".
+// Dims the symbols of the slot machine beside it while others win, there or in another window, and the reels that have
+// stopped while the next one is awaited. Its animator has "Show" for a win, "Trigger" for the symbols that have won a
+// bonus, and "Await".
 class WinVeil : public SlotChannelBehaviour {
     OBJECT(WinVeil)
 
@@ -20,6 +21,7 @@ class WinVeil : public SlotChannelBehaviour {
         const auto lift = [this](const EventData&) { Lift(); };
         ListenToSlot("OnWinEvent", {{"TotalWin", show},
                                     {"SingleWin", show},
+                                    {"OtherWin", show},
                                     {"TriggerWin", [this](const EventData&) { Cover("Trigger", 1, 0); }},
                                     {"SkipWin", lift}});
         ListenToSlot("OnSlotDetailEvent",
