@@ -5,6 +5,7 @@
 #include "core/text/PlayerText.h"
 #include "engine/text/Utf8.h"
 #include "net/KorvaneClientAPI.h"
+#include "slot/machine/show/WinShow.h"
 #include "state/Screens.h"
 #include "state/UserSync.h"
 #include "wire/messages/Common.h"
@@ -30,12 +31,14 @@ void KudoData::AddFeedToList(const Blackboard& feed) const {
 }
 
 Routine KudoData::DisplayKudoCoroutine() {
-    // What others have won or like can wait until the player's own bonus is over, and what he has done is told.
+    // What others have won or like can wait until the player's own bonus or great win is over, and what he has done is
+    // told.
     const auto isPatient = [this] {
         return kind->likeType != ClientModels::KudoLikeType::UNKNOWN || kind->takesAllFeeds;
     };
     const auto isBusy = [] {
-        return ContentBlackboard::Bonus() || !StateValue<BlackboardList>{"/challengeEventList"}().empty();
+        const bool isGreat = ContentBlackboard::Turn() && ZaruDovido::Slot::WinShow::FindBigWin() >= 0;
+        return isGreat || ContentBlackboard::Bonus() || !StateValue<BlackboardList>{"/challengeEventList"}().empty();
     };
     while (!GetFeeds().empty()) {
         while (isPatient() && IsIngame() && isBusy()) co_await Seconds(0.5f);
