@@ -24,7 +24,8 @@ class ReelLights : public SlotChannelBehaviour {
                            lights.at(event.value.To<Ref<BaseSymbol>>()->column)->SetTrigger("Land");
                        }},
                       {"ReadyNudgeDown", Play("Down")},
-                      {"ReadyNudgeUp", Play("Up")}});
+                      {"ReadyNudgeUp", Play("Up")},
+                      {"EndNudge", Play("Stop")}});
         ListenToSlot("OnWinEvent", {{"TotalWin", [this](const EventData& event) {
                                          if (!event.value.To<List<SymbolWin>>().empty()) PlayAll("Win");
                                      }}});

@@ -57,8 +57,7 @@ private:
             isAny = true;
             const char* const way = rows > 0 ? "ReadyNudgeDown" : "ReadyNudgeUp";
             PlayWilds(nudge, way);
-            MachineEvents::SendSlotDetailEvent(way, nudge->GetValue<int>("column"),
-                                               WindowOf(nudge).machine().slotIndex);
+            Tell(way, nudge);
         }
         if (!isAny) co_return;
         GSManager::Play("Nudge Direction");
@@ -69,8 +68,15 @@ private:
             moves.push_back(
                 NudgeReel(&WindowOf(nudge), nudge->GetValue<int>("column"), nudge->GetValue<int>("rows"), 0.35f));
         co_await AwaitAll(this, moves);
-        for (const Ref<Blackboard>& nudge : nudges)
-            if (nudge->GetValue<int>("rows") != 0) PlayWilds(nudge, "Stop Effect");
+        for (const Ref<Blackboard>& nudge : nudges) {
+            if (nudge->GetValue<int>("rows") == 0) continue;
+            PlayWilds(nudge, "Stop Effect");
+            Tell("EndNudge", nudge);
+        }
+    }
+
+    void Tell(const char* event, const Ref<Blackboard>& nudge) const {
+        MachineEvents::SendSlotDetailEvent(event, nudge->GetValue<int>("column"), WindowOf(nudge).machine().slotIndex);
     }
 
     void PlayWilds(const Ref<Blackboard>& nudge, const std::string& state) const {

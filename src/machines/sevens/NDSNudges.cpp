@@ -38,16 +38,16 @@ class NDSShade : public ChannelBehaviour {
     int slotIndex = 0;
 
     NDSShade()
-        : ChannelBehaviour("OnSlotDetailEvent", {{"ReadyNudgeDown", [this](const EventData&) { OnNudges(); }},
-                                                 {"ReadyNudgeUp", [this](const EventData&) { OnNudges(); }}}) {}
+        : ChannelBehaviour("OnSlotDetailEvent", {{"ReadyNudgeDown", [this](const EventData&) { Show("Step Back"); }},
+                                                 {"ReadyNudgeUp", [this](const EventData&) { Show("Step Back"); }},
+                                                 {"EndNudge", [this](const EventData&) { Show("Step Forward"); }}}) {}
 
 private:
-    void OnNudges() const {
+    void Show(const char* motion) const {
         const auto isMine = [this](const Ref<Blackboard>& nudge) {
             return nudge->GetValue<int>("window") == slotIndex && nudge->GetValue<int>("rows") != 0;
         };
-        if (std::ranges::none_of(SpinValue<BlackboardList>("nudges"), isMine))
-            Ref(Get<Animator>())->SetTrigger("Step Back");
+        if (std::ranges::none_of(SpinValue<BlackboardList>("nudges"), isMine)) Ref(Get<Animator>())->SetTrigger(motion);
     }
 };
 DESCRIBE(NDSShade, ChannelBehaviour, FIELDS(slotIndex))
