@@ -65,7 +65,8 @@ class CVKWheelBonus : public MachineFeature {
                                        .JackpotOffsetPosition = BonusValue<int>("stopOffset")};
         if (data.StopSegmentIndex < 0 || data.StopSegmentIndex >= std::ssize(data.SegmentValuesList))
             throw std::out_of_range("the wheel has no such segment");
-        co_await flow().Announce(SymbolAttribute::Scatter1, "🎡", MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
+        co_await flow().Announce(SymbolAttribute::Scatter1, "<sprite name=Wheel>", MachineText("WHEEL"),
+                                 MachineText("WHEEL_DETAIL"));
         stage->SetActive(true);
         wheel->Initialize(data);
         const Patience patience;
