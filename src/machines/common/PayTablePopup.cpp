@@ -3,6 +3,7 @@
 #include "core/events/ChannelBehaviour.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/machine/MachineFlow.h"
@@ -39,6 +40,7 @@ class PayTablePopup : public PopupView {
         OnClick("Button Next", [this] { Turn(1); });
         shownPage = pages.size() - 1;
         Turn(1);
+        FitToWidth();
     }
 
 private:
@@ -52,6 +54,15 @@ private:
             if (pays[count - 1] > 0)
                 text += (text.empty() ? "" : "\n") + MachineText("PAYS", {count, pays[count - 1] * betOfLine});
         return text;
+    }
+
+    // A screen that stands is narrower than the table, from whose corner the button to close it sticks out.
+    void FitToWidth() const {
+        constexpr float OUTSIDE = 60;
+        const auto widthOf = [](const SceneObject& object) { return Ref(object.Get<Rectangle>())->GetSize().x; };
+        const float needed = widthOf(*sceneObject->Find("Anchor")) + OUTSIDE;
+        const float scale = std::min(1.0f, widthOf(*sceneObject) / needed);
+        sceneObject->transform.scale = {scale, scale, 1};
     }
 
     // The fewer, the larger.
