@@ -158,27 +158,33 @@ std::vector<int> ActingBoard::Land(bool isFirst) {
     return landed;
 }
 
-// The first is always a coin, so that all is never for nothing. One whose pot is closed, or that would find nothing to
-// open or to grant once those before it have acted, is a coin.
+// Whether the pot of a symbol that is to land is closed, or nothing is left for it to do once those that land before it
+// have acted.
+bool ActingBoard::IsIdle(const Json& rule, std::span<const int> before) const {
+    const auto countWith = [&](const auto& held, const char* word) {
+        return std::ranges::count_if(held, [&](int cell) { return RuleOf(cells[cell].symbol).Find(word); });
+    };
+    if (rule.Find("pot") && openPots.at(Whole(rule["pot"])) == false) return true;
+    if (rule.Find("opens") && openRows + countWith(before, "opens") >= rows) return true;
+    if (rule.Find("spins") && !rule.Find("add_up") && !deal.rules.Find("keeps_count"))  // raises their number, once
+        if (most > deal.Number("respins") || countWith(before, "spins") > 0) return true;
+    if (rule.Find("unlocks")) {
+        const auto isLocked = [](const Cell& each) { return each.waits > 1; };  // the others open by themselves now
+        const std::vector<int> held = FindOpen([](const Cell& each) { return each.symbol >= 0; });
+        if (std::ssize(FindOpen(isLocked)) <= countWith(held, "unlocks")) return true;
+    }
+    if (deal.rules.Find("multiplies") && rule["repeats"] == true) {
+        const auto repeats = [this](const Cell& each) { return RuleOf(each.symbol)["repeats"] == true; };
+        if (!FindOpen(repeats).empty()) return true;
+    }
+    return rule.Find("effect") && HasMost();
+}
+
+// One that would be idle is a coin. So is the first, that all is never for nothing.
 void ActingBoard::Place(int cell, bool isPlain, std::span<const int> before) {
     const int coin = deal.Number("coin");
     int symbol = deal.DrawNumber("symbols");
-    const Json& rule = RuleOf(symbol);
-    const auto repeats = [this](const Cell& each) { return RuleOf(each.symbol)["repeats"] == true; };
-    const auto unlocks = [this](const Cell& each) { return RuleOf(each.symbol).Find("unlocks") != nullptr; };
-    const auto isLocked = [](const Cell& each) { return each.waits > 1; };  // the others open by themselves now
-    const auto landing = [&](std::string_view word) {
-        return static_cast<int>(
-            std::ranges::count_if(before, [&](int other) { return RuleOf(cells[other].symbol).Find(word); }));
-    };
-    const bool raisesMost = rule.Find("spins") && !rule.Find("add_up") && !deal.rules.Find("keeps_count");
-    if (isPlain || (rule.Find("pot") && openPots.at(Whole(rule["pot"])) == false) ||
-        (rule.Find("opens") && openRows + landing("opens") >= rows) ||
-        (raisesMost && (most > deal.Number("respins") || landing("spins") > 0)) ||
-        (rule.Find("unlocks") && FindOpen(isLocked).size() <= FindOpen(unlocks).size()) ||
-        (deal.rules.Find("multiplies") && rule["repeats"] == true && !FindOpen(repeats).empty()) ||
-        (rule.Find("effect") && HasMost()))
-        symbol = coin;
+    if (isPlain || IsIdle(RuleOf(symbol), before)) symbol = coin;
     Put(cell, symbol, 0);
     if (symbol == coin || deal.rules.Find("multiplies")) Give(cells[cell], deal.Draw("coins"));
 }

@@ -69,6 +69,7 @@ private:
 
     std::vector<int> Land(bool isFirst);
     void ActOn(const std::vector<int>& landed);
+    bool IsIdle(const Json& rule, std::span<const int> before) const;
     void Place(int cell, bool isPlain, std::span<const int> before);
     void TakeJackpot(Cell& cell, int jackpot) const;
     void Give(Cell& cell, double bets) const;
