@@ -77,10 +77,10 @@ class CBTSharkBonusController : public MachineFeature {
         co_await PauseUnlessPressed(this, 0.8f);
         co_await PlayStages(home);
         co_await PlayChests(betCredit);
-        SendContentUIEvent("StopBonusBGM");
         BonusUtils::AddRestOfBonusCredit();
         co_await PauseUnlessPressed(this, 1.5f);
         co_await flow().popups->ShowTotal();
+        SendContentUIEvent("StopBonusBGM");
         OnTurnEnd();
     }
 
