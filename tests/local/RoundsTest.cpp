@@ -91,8 +91,7 @@ TEST(RoundsTest, NothingLandsOnTheDwarfsBoardThatOpensOrGrantsNothing) {
 TEST(RoundsTest, FreeSpinsNeverShowWhatWouldWinNothingInThem) {
     const Json machine =
         Json::Parse(R"({"heights": [1, 1, 1], "wager": 20, "pays": [[], []], "strips": [["01", "01", "01"]],
-        "features": [{"bonus_id": 1, "symbol": 1, "needed": 3,
-            "free_spins": {"count": 50, "never": {"symbol": 1, "needed": 3}}}]})");
+        "features": [{"bonus_id": 1, "symbol": 1, "needed": 3, "free_spins": {"count": 50}}]})");
     Json kept;
     std::mt19937_64 chance(1);
     const Json answer = Spin({machine, kept, chance}, Json::Object{{"bet", 20}}, Json::Object{{"feature", 0}}).contents;

@@ -130,6 +130,10 @@ private:
         return count >= Whole(trigger["needed"]) && (!trigger.Find("at_most") || count <= Whole(trigger["at_most"]));
     }
 
+    static bool ShowsAny(const Json& triggers, const Window& window) {
+        return std::ranges::any_of(triggers.Items(), [&](const Json& each) { return IsShown(each, window); });
+    }
+
     // In any of the windows that spin together.
     static bool IsShown(const Json& trigger, const std::vector<Window>& windows) {
         return std::ranges::any_of(windows, [&](const Window& window) { return IsShown(trigger, window); });
@@ -160,7 +164,7 @@ private:
             Json::List stops;
             for (const Json& strip : StripsOf(game)) stops.emplace_back(Below(strip.Text().size()));
             if (wish.Find("wins") && !IsPlainSpin(game, WindowOf(game, stops), wish["wins"] == true)) continue;
-            if (game.Find("never") && IsShown(game["never"], WindowOf(game, stops))) continue;
+            if (ShowsAny(game["never"], WindowOf(game, stops))) continue;
             if (!feature.Find("needed") || IsShown(feature, WindowOf(game, stops))) return stops;
         }
         throw std::runtime_error("the strips never show what a feature needs");
@@ -259,6 +263,7 @@ private:
     void PlayFreeSpins(const Json& own, const Json::List& wishes, Json& bonus) {
         Json game = machine["games"][own["like"].Text()];
         Overwrite(game, own);
+        game.Set("never", FindIdleTriggers(game));
         const Json kept = table.kept;
         const int64_t before = win;
         Json::List spins = PlaySeries(game, wishes);
@@ -276,12 +281,23 @@ private:
     static Json::List SymbolsToAwait(const Json& game) {
         Json::List triggers = game["features"].Items(), symbols = game["awaits"].Items();
         triggers.push_back(game["again"]);
-        for (const Json& trigger : triggers) {
-            if (!trigger.Find("needed")) continue;
-            if (trigger.Find("symbol")) symbols.push_back(trigger["symbol"]);
-            std::ranges::copy(trigger["from_left"].Items(), std::back_inserter(symbols));
-        }
+        for (const Json& trigger : triggers) std::ranges::copy(SymbolsOf(trigger), std::back_inserter(symbols));
         return symbols;
+    }
+
+    // The symbols of which a feature needs so many at once.
+    static Json::List SymbolsOf(const Json& trigger) {
+        if (!trigger.Find("needed")) return {};
+        return trigger.Find("symbol") ? Json::List{trigger["symbol"]} : trigger["from_left"].Items();
+    }
+
+    // What starts a feature of the machine, but wins nothing in these free spins: a player would take that for a fault.
+    Json::List FindIdleTriggers(const Json& game) const {
+        const Json::List awaited = SymbolsToAwait(game);
+        const auto isAwaited = [&](const Json& symbol) { return std::ranges::count(awaited, symbol) > 0; };
+        Json::List triggers = machine["features"].Items();
+        std::erase_if(triggers, [&](const Json& each) { return std::ranges::any_of(SymbolsOf(each), isAwaited); });
+        return triggers;
     }
 
     // Whether any brings a bonus that is paid later.
