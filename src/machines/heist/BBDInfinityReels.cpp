@@ -163,12 +163,12 @@ private:
         co_await PauseUnlessPressed(this, 0.8f);
         MachineEvents::SendSlotEvent("StopSlotMachine", {}, window->machine().slotIndex);
         reel->movement->Stop();
+        while (reel->movement->IsSpinning() || reel->movement->IsStopping()) co_await NextFrame();
+        window->Shake(0.3f);
         while (!reel->movement->IsStopped()) co_await NextFrame();
         window->machine().movement->OnStoppedSlotMachine();
         Quieten(column, cells);
         CountLoot(cells);
-        GSManager::Play("Reel_Stop_5");
-        window->Shake(0.3f);
         co_await PauseUnlessPressed(this, 0.4f);
     }
 
@@ -214,6 +214,7 @@ private:
                                                  : MachineText(fmt::format("JACKPOT_{}", value)));
         }
         wheelStage->SetActive(true);
+        GSManager::Play("Wheel Open");
         wheel->SetPrizes(texts);
         co_await PauseUnlessPressed(this, 0.5f);
         co_await wheel->SpinTo(target);
