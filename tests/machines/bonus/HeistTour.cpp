@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
 
@@ -17,6 +18,23 @@ TEST_F(HeistTour, AddsReels) {
     TourFeature(
         R"({"stops": [0, 0, 0, 0, 0], "twists": {"goes_on": 100, "symbols": [[5, 12], [6, 12], [11, 4], [12, 3]]}})",
         4);
+}
+
+// The bet was changed while they were hidden.
+TEST_F(HeistTour, PrizesOnReelsThatJoinFollowTheBet) {
+    constexpr int PRIZE = 11;
+    Sit();
+    SetBet(2 * BET);
+    Begin(R"({"feature": 0})");
+    WaitUntil("the long reels", [&] { return Hurry(), Text("Stage/Title").starts_with("LOOT"); });
+    std::set<std::string> prizes;
+    flow().reels().machine().Visit([&](BaseSymbol& symbol) {
+        if (symbol.symbolIndex() == PRIZE) prizes.insert(symbol.Get<SymbolLook>()->text->GetText());
+    });
+    EXPECT_FALSE(prizes.empty());
+    for (const std::string& prize : prizes)
+        EXPECT_TRUE((std::set<std::string>{"1,000", "2,000", "4,000", "6,000", "10.0K"}.contains(prize))) << prize;
+    Finish([&] { Hurry(); });
 }
 
 // Two wheels or more. At this bet, the last jackpot can't be won.

@@ -1,3 +1,4 @@
+#include "blackboard/BlackboardUtils.h"
 #include "core/events/ChannelBehaviour.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"
@@ -8,15 +9,24 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Has the symbols that rest on the reels beside it show what they are worth at a new bet.
+// Has the symbols that rest on the reels beside it show what they are worth at a new bet, also at one that was chosen
+// while these were hidden.
 class CoinWorths : public ChannelBehaviour {
     OBJECT(CoinWorths)
 
     CoinWorths()
         : ChannelBehaviour("OnCreditEvent", {{"UpdatedTotalBetCredit", [this](const EventData&) { ShowAnew(); }}}) {}
 
+    void OnEnable() override {
+        ChannelBehaviour::OnEnable();
+        if (shownBet != GetBet()) ShowAnew();
+    }
+
 private:
-    void ShowAnew() const {
+    static int64_t GetBet() { return BlackboardUtils::FindValue<int64_t>("./betCredit"); }
+
+    void ShowAnew() {
+        shownBet = GetBet();
         Ref(Get<BaseSlotMachine>())->Visit([](BaseSymbol& symbol) {
             if (auto* const handler = symbol.Get<SymbolEventHandler>())
                 if (const auto behaviour = handler->CurrentBehaviour())
@@ -25,6 +35,8 @@ private:
             if (auto* const coin = symbol.Get<SymbolJackpotCoinBase>()) coin->Apply(symbol.Cast<Symbol>());
         });
     }
+
+    int64_t shownBet = 0;
 };
 DESCRIBE(CoinWorths, ChannelBehaviour)
 
