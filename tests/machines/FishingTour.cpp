@@ -47,6 +47,7 @@ TEST_F(FishingTour, PaysOnlyWhatIsInTheFrame) {
                                 frame));
     };
     EXPECT_EQ(play("[0, 1, 2, 2]"), 2 * 3 * BET / 2 + 2 * 3 * BET / 4);
+    WaitUntil("the first win", [this] { return Text("Stage/Front/Sign") == "2 SYMBOLS PAY 3,000"; });
     EXPECT_EQ(play("[2, 2, 2, 1]"), BET / 2);
     EXPECT_EQ(play("[3, 2, 1, 3]"), 0);
     EXPECT_EQ(play("[4, 2, 1, 2]"), 0);

@@ -94,7 +94,7 @@ protected:
         }
         for (const auto& [symbol, places] : found) {
             const int count = static_cast<int>(places.size());
-            if (const int64_t pay = pays.Get(symbol, 1); pay > 0) Add(symbol, places, pay * count, 1).hitCount = count;
+            if (const int64_t pay = pays.Get(symbol, 1); pay > 0) Add(symbol, places, pay * count, 1).wayCount = count;
         }
     }
 };
