@@ -33,7 +33,7 @@ class FSFCommunityGame : public MachineFeature {
     std::vector<Ref<SceneObject>> ranks;       // from the first place
     Ref<SceneObject> fleet, ashore;            // what shows during the game, and what only outside of it
     Ref<SceneObject> cat, ranking;
-    Ref<Label> stakeText;
+    Ref<Label> stakeText, stakeCaption;
     Ref<Meter> multiplier;
     Ref<FlightPool> flights, multiplications;  // of what is caught, and from the player's frame to that
     Ref<ObjectPool> marks;                     // of cells that are in a frame
@@ -48,6 +48,7 @@ class FSFCommunityGame : public MachineFeature {
         co_await flow().popups->Announce(std::to_string(total), MachineText("COMMUNITY"),
                                          MachineText("COMMUNITY_DETAIL"));
         SitDown();
+        stakeCaption->SetText(MachineText("STAKE"));
         stakeText->SetText(FormatUtility::CommaNumberFormat(stake));
         co_await PlayCat();
         MachineEvents::SendSoundEvent("StartBonusBGM");
@@ -62,6 +63,7 @@ class FSFCommunityGame : public MachineFeature {
             co_await PauseUnlessPressed(this, 0.6f);
         }
         const auto credit = BonusValue<int64_t>("earnCredit");
+        stakeCaption->SetText(MachineText("EARNED"));
         co_await CountCredit(stakeText, credit, 1, stake);
         GSManager::Play("Multiplier Win End");
         BonusUtils::AddRestOfBonusCredit();
@@ -279,7 +281,7 @@ private:
         profiles->Show(pictures);
         flow().title->SetText(MachineText("TITLE"));
         ranking->SetActive(true);
-        GSManager::Play("Win_Big");
+        GSManager::Play("Applause");
         co_await PauseUnlessPressed(this, 5);
     }
 
@@ -292,8 +294,8 @@ private:
     int spin = 0;
 };
 DESCRIBE(FSFCommunityGame, MachineFeature,
-         FIELDS(sea, frames, neighbours, ranks, fleet, ashore, cat, ranking, stakeText, multiplier, flights,
-                multiplications, marks, profiles, onChanged))
+         FIELDS(sea, frames, neighbours, ranks, fleet, ashore, cat, ranking, stakeText, stakeCaption, multiplier,
+                flights, multiplications, marks, profiles, onChanged))
 
 }
 
