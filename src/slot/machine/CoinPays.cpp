@@ -28,13 +28,15 @@ class CoinPays : public MachineFeature {
             if (payments.empty()) flow().winShow->Clear();
             BaseSymbol& symbol = flow().reels().SymbolAt({coin->GetValue<int>("column"), coin->GetValue<int>("row")});
             symbol.Play(state);
-            if (const int index = coin->GetValue<int>("index"); jackpots && index < 0)
-                co_await jackpots->Present(-1 - index, credit);
-            else if (jackpots && symbol.symbolIndex() == jackpotSymbol) co_await jackpots->Present(index, credit);
+            const int index = coin->GetValue<int>("index");
+            if (jackpots && (index < 0 || symbol.symbolIndex() == jackpotSymbol)) {
+                co_await AwaitAll(this, payments);  // so that nothing lands during its celebration
+                co_await jackpots->Present(index < 0 ? -1 - index : index, credit);
+            }
             payments.push_back(flow().Collect(symbol.sceneObject, credit));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.25f);
         }
-        for (const Routine& payment : payments) co_await payment;
+        co_await AwaitAll(this, payments);
     }
 };
 DESCRIBE(CoinPays, MachineFeature, FIELDS(state, jackpots, jackpotSymbol))
