@@ -38,8 +38,8 @@ constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
 constexpr float MOST_TEXT_SCALE = 2.2f;    // beside its symbol, which is as high as the cell
 constexpr float FILLED = 0.84f;            // of the room there, where wins may swell,
 constexpr float MIDDLE = 0.45f;            // and where in it the value stands
-constexpr float FLAT = 1.7f;               // times as wide as high: there is room for a value beside its symbol
-constexpr float VALUE_WIDTH = 100;         // of one with four digits, and all that is shorter
+constexpr float FLAT = 1.8f;        // times as wide as high: a value beside its symbol is no smaller there than on it
+constexpr float VALUE_WIDTH = 100;  // of one with four digits, and all that is shorter
 constexpr float LETTER_WIDTH = 30, DIGIT_WIDTH = 26;
 constexpr Vector3 FOOT{0, -38, 0};  // where a text stands else
 
