@@ -22,8 +22,9 @@ void FloorLayout::Fit(BaseReel& reel, float rows) const {
     rectangle.SetAnchors({rectangle.GetAnchorMin().x, 0}, {rectangle.GetAnchorMax().x, 0});
     rectangle.SetSize({rectangle.GetSize().x, heightOf(rows)});
     rectangle.SetAnchoredPosition3D({place.x, heightOf(rows) / 2, place.z});
-    const float missing = heightOf(static_cast<float>(reel.RowCount())) - heightOf(rows);
-    reel.symbolsTransform->SetAnchoredPosition({0, missing / 2});
+    // By their anchor, as a reel that moves sets their position.
+    const float middle = heightOf(static_cast<float>(reel.RowCount())) / 2 / heightOf(rows);
+    reel.symbolsTransform->SetAnchors({0.5f, middle}, {0.5f, middle});
     reel.OnChangedRect();
 }
 
