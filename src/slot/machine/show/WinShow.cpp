@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
+#include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
@@ -56,7 +57,9 @@ Routine WinShow::CountUp() {
     const Patience patience;
     UpdateTurnCredit(false);
     const double bets = 1.0 * FindValue<int64_t>("./spin/earnCredit") / FindValue<int64_t>("./turn/totalBetCredit");
-    const bool awaitsBar = bets > 0 && (ContentBlackboard::Bonus() || FindBigWin() < 0);
+    const bool isCelebratedNext = !ContentBlackboard::Bonus() && FindBigWin() >= 0 &&
+                                  !ContentBlackboardUtils::GetNextUnusedBonusResponse(ContentBlackboard::Spin());
+    const bool awaitsBar = bets > 0 && !isCelebratedNext;
     const Clock& clock = World::Current().clock;
     const double begin = clock.time;
     co_await patience.Pause(this, std::min(0.7 + bets * 0.15, 1.8));
