@@ -103,10 +103,10 @@ class PHBBonusGameController : public BonusController {
         co_await PlayPicks();
 
         co_await PauseUnlessPressed(this, 1);
-        SendContentUIEvent("StopBonusBGM");
         UpdateTurnCredit(true);
         const int64_t earned = FindValue<int64_t>("./bonus/earnCredit");
         co_await flow().popups->ShowTotal();
+        SendContentUIEvent("StopBonusBGM");
         ChangeScene("BonusGameOut", false);
         SendWinEvent("BonusGamePay", earned);
     }
@@ -202,6 +202,7 @@ private:
         const bool hasWon = jpProgressive[level] == COUNT_JP_FOR_TRIGGER;
         GSManager::Play(hasWon ? "JP Win Scatter" : "JP Board Blinks");
         if (!hasWon) co_return;
+        co_await PauseUnlessPressed(this, 1);  // its board shines
         co_await jackpots->Pay(jackpots->TakeNext());
         ShowProgress(level, 0);
     }
