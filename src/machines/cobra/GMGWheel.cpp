@@ -25,7 +25,6 @@ class GMGWheelBonus : public MachineFeature {
     Routine PlayBonus() override {
         co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         stage->SetActive(true);
-        GSManager::Play("Whoosh");
         SetupWheel();
         const int sector = BonusValue<int>("sector");
         const Ref<Animator> face = wheel->SegmentAt(sector).GetBelow<Animator>();

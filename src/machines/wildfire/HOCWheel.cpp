@@ -25,7 +25,6 @@ class HOCWheel : public MachineFeature {
         std::vector<std::string> texts;
         for (const std::string& prize : prizes) texts.push_back(MachineText(prize));
         stage->SetActive(true);
-        GSManager::Play("Whoosh");
         wheel->SetPrizes(texts);
         co_await PauseUnlessPressed(this, 0.8f);
         GSManager::Play("Wheel Start");
