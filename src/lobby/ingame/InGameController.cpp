@@ -114,6 +114,11 @@ protected:
         const auto clear = [win] { win.Get<ContentTurnCredit>()->SetCredit(win, 0); };
         OnGameEvent("BeginTurn", clear);
         OnCreditEvent("UpdatedTurnCredit", [win] { win.Get<Animator>()->SetTrigger("Arrived"); });
+        OnCreditEvent("CelebrateTurnCredit", [win, clear](const EventData& e) {
+            if (e.value.To<bool>()) return;
+            clear();
+            win.SetText("");  // until the celebration has told it
+        });
         clear();
     }
 

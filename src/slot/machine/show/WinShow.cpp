@@ -118,8 +118,9 @@ Routine WinShow::Celebrate() {
     Hush();
     Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
-    SendCreditEvent("CelebrateTurnCredit");  // no other sound for it than that of the celebration
-    co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, lastCounted == win);
+    const bool isCounted = lastCounted == win;
+    SendCreditEvent("CelebrateTurnCredit", isCounted);  // nothing else counts it now, or has a sound for it
+    co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, isCounted);
     UpdateTurnCredit(true);
     if (!shown.empty()) cycle = Cycle();
 }
