@@ -67,13 +67,15 @@ class EPACustomEventHandler : public MachineFeature {
     Routine BeforeStop() override {
         const auto reels = SpinValue<List<int>>("expand/reels"), types = SpinValue<List<int>>("expand/expandTypes");
         Expectation& expectation = window().data().expectation;
+        if (*Noted<bool>("isFreeSpin")) {
+            expectation.expectations = Expectation::NoneOf(window().data().column).expectations;  // for a third one
+            AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE, SCATTERS_FOR_MORE);
+        }
         const size_t stars = FindInView(STAR, 0).size();
         if (stars == 1) window().Await(JACKPOT_REEL, "Jackpot Suspense");
         if (stars > 0)
             for (const Cell diamond : FindInView(DIAMOND, JACKPOT_REEL))
                 expectation.expectationSpots.at(JACKPOT_REEL).push_back(diamond);
-        if (*Noted<bool>("isFreeSpin"))
-            AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE, SCATTERS_FOR_MORE);
         for (size_t i = 0; i < reels.size(); ++i) PutExpandSymbol(reels[i], types.at(i) == 0 ? EXPAND : GOLD_EXPAND);
         co_return;
     }
