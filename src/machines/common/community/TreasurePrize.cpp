@@ -11,7 +11,7 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Whole reels of the scatter win a spot on the room's board: they gather on the left, open, and take it.
+// Whole reels of the scatter win a spot on the room's board: they gather on the left, and a box opens that has it.
 class TreasurePrize : public MachineFeature {
     OBJECT(TreasurePrize)
 
@@ -37,8 +37,6 @@ class TreasurePrize : public MachineFeature {
 
         co_await Gather(columns);
         GSManager::Play("Scatter Stack");
-        for (const auto& stack : stacks)
-            if (stack->IsActive()) Ref(stack->sceneObject->GetBelow<Animator>())->SetTrigger("Open");
         co_await OpenBox(place, columns.size(), worth);
         co_await flow().Collect(credit->sceneObject, worth);
         stage->SetActive(false);
@@ -68,6 +66,7 @@ private:
             stacks[i]->SetAnchoredPosition(homes[i]);
             stacks[i]->sceneObject->SetActive(columns.Contains(static_cast<int>(i)));
         }
+        GSManager::Play("Scatter_Land");
         co_await PauseUnlessPressed(this, 0.8f);
         for (size_t place = 0; place < columns.size(); ++place) {
             const Ref<Rectangle> stack = stacks.at(columns[place]);
