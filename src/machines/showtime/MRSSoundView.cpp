@@ -1,3 +1,4 @@
+#include "blackboard/BlackboardUtils.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/ContentBlackboardUtils.h"
 #include "engine/base/Random.h"
@@ -8,7 +9,7 @@ namespace ZaruDovido::Slot::MRS {  // showtime
 
 namespace {
 
-// Another music for each spin, which ends with it.
+// Another music for each spin, which ends with it: with a chime, or with the sound of what it has won.
 class MRSSoundView : public MachineFeature {
     OBJECT(MRSSoundView)
 
@@ -33,7 +34,7 @@ private:
     void End() {
         if (!std::exchange(isPlaying, false)) return;
         GSManager::Stop(spinBGMSoundList[lastSpinBGMIndex]);
-        GSManager::Play("Spin Music End");
+        if (BlackboardUtils::FindValue<int64_t>("./turn/earnCredit") == 0) GSManager::Play("Spin Music End");
     }
 
     bool isPlaying = false;

@@ -56,6 +56,7 @@ class MRSWildRespinController : public MachineFeature {
         co_await Bounce(*target, isRespin ? bounceCountReSpin : bounceCountBaseSpin,
                         isRespin && Random::Range(0, 2) == 0 ? -ROWS : ROWS);
         target.reset();
+        co_await PauseUnlessPressed(this, 0.3f);  // it lands before it wins
     }
 
     Routine PlayBonus() override {
@@ -63,6 +64,7 @@ class MRSWildRespinController : public MachineFeature {
         flow().title->SetText(MachineText("WILD_RESPIN"));
         flow().reels().SymbolAt({MIDDLE, MIDDLE}).Play("Win");
         for (const Ref<Blackboard>& spin : spins) {
+            co_await PauseUnlessPressed(this, 0.4f);
             GSManager::Play("Re-Spin Trigger");
             co_await PauseUnlessPressed(this, 1);
             Noted<bool>("wildRespin").Set(true);

@@ -63,6 +63,7 @@ Task<bool> AwaitTurnOf(Ref<ReelWindow> window, Ref<BaseReel> reel, Ref<BaseReel>
 Routine StopInTurn(Ref<ReelWindow> window) {
     const auto& reels = window->machine().reels;
     const int columns = window->data().column;
+    if (std::ranges::none_of(reels, [](const auto& reel) { return reel->movement->IsSpinning(); })) co_return;
     const auto waits = [&](const BaseReel& reel) { return window->isBoard && IsExpected(*window, reel); };
     bool isHurried = false;
     Ref<BaseReel> before;
