@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "core/text/FormatUtility.h"
+#include "engine/app/Screen.h"
 #include "engine/base/Random.h"
 #include "engine/ui/graphic/Image.h"
 #include "local/Messages.h"
@@ -117,6 +118,18 @@ TEST_F(GoldenTour, ItsReelsStayDarkFromOneWinToTheNext) {
         EXPECT_GT(WaitFor("Stage/Reels/Veil").Get<Image>()->color.a, 0.6f);
         if (sign != Text("Front/Sign")) sign = Text("Front/Sign"), ++wins;
     }
+}
+
+TEST_F(GoldenTour, ItsSceneryFillsAWindowThatIsMadeToStand) {
+    Sit();
+    const Screen before = Screen::Current();
+    const SceneObject& sky = *Find("Stage/Sky");
+    std::swap(Screen::Current().width, Screen::Current().height);
+    Stop("standing");
+    EXPECT_GT(sky.transform.scale.y, 1);
+    Screen::Current() = before;
+    Stop("lying");
+    EXPECT_EQ(sky.transform.scale.y, 1);
 }
 
 TEST_F(GoldenTour, MusicRestsWhenNobodyPlays) {
