@@ -123,13 +123,14 @@ TEST_F(GoldenTour, ItsReelsStayDarkFromOneWinToTheNext) {
 TEST_F(GoldenTour, ItsSceneryFillsAWindowThatIsMadeToStand) {
     Sit();
     const Screen before = Screen::Current();
-    const SceneObject& sky = *Find("Stage/Sky");
+    const SceneObject &stage = *Find("Stage"), &sky = *Find("Stage/Sky");
     std::swap(Screen::Current().width, Screen::Current().height);
     Stop("standing");
     EXPECT_GT(sky.transform.scale.y, 1);
+    EXPECT_LT(stage.transform.position.y, 0) << "clear of the seats";
     Screen::Current() = before;
     Stop("lying");
-    EXPECT_EQ(sky.transform.scale.y, 1);
+    EXPECT_EQ(std::pair(sky.transform.scale.y, stage.transform.position.y), std::pair(1.0f, 0.0f));
 }
 
 TEST_F(GoldenTour, MusicRestsWhenNobodyPlays) {

@@ -5,13 +5,15 @@
 
 namespace ZaruDovido::Slot {
 
-// On a screen that stands, the stage is as wide as the screen, and its sky as high. Its own rectangle is the screen.
+// On a screen that stands, the stage is as wide as the screen, and its sky as high. It lies lower there, as the seats
+// and the tournament would cover its jackpots. The component's own rectangle is the screen.
 class UprightStage : public UiComponent {
     OBJECT(UprightStage)
 
-    Ref<SceneObject> sky;
+    Ref<SceneObject> stage, sky;
     float width = 10.9f;  // in units of the world, with who stands beside the reels
     float skyHeight = 9.68f;
+    float drop = 1.08f;
 
     void OnFirstFrame() override {
         camera = Camera::Main();
@@ -24,18 +26,23 @@ class UprightStage : public UiComponent {
     }
 
 private:
-    void FitToScreen() const {
+    void FitToScreen() {
         if (!camera) return;
         const Vector2 screen = Screen::Current().GetSize();
         const bool stands = screen.x < screen.y;
         camera->leastWidth = stands ? width : usualWidth;
         const float factor = stands ? std::max(screen.y / camera->GetScale(screen) / skyHeight, 1.0f) : 1;
         sky->transform.scale = {factor, factor, 1};
+
+        const float fall = (stands ? drop : 0) - std::exchange(fallen, stands ? drop : 0);
+        stage->transform.position.y -= fall;
+        // Half as low, for the scenery below the reels to show. The bar covers what is missing above.
+        sky->transform.position.y += fall / 2 / stage->transform.scale.y;
     }
 
     Ref<Camera> camera;
-    float usualWidth = 0;
+    float usualWidth = 0, fallen = 0;
 };
-DESCRIBE(UprightStage, UiComponent, FIELDS(sky, width, skyHeight))
+DESCRIBE(UprightStage, UiComponent, FIELDS(stage, sky, width, skyHeight, drop))
 
 }
