@@ -143,6 +143,14 @@ private:
         BonusUtils::Report(FREE_SPINS, FindValue<int64_t>("./bonus/earnCredit"));
         BonusUtils::EndBonus();
         SetFreeSpins(false);
+        co_await ShowStanding(FindValue<List<int>>("./spin/response/result/reelOutputList"));
+    }
+
+    // Without a spin: the planets are back that have won the free spins.
+    Routine ShowStanding(List<int> stops) {
+        Keep("stops", stops);
+        co_await RunTask(this, setResult);
+        slot->Initialize();
     }
 
     Routine Hold(int reel) {
