@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/draw/sprite/LineRenderer.h"
 #include "engine/object/SceneEvent.h"
 #include "graph/tasks/ActionTask.h"
