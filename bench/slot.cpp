@@ -85,7 +85,13 @@ std::string PlaceOf(const Component& component) {
 struct Machine : MachineTour {
     explicit Machine(std::string title) : MachineTour(std::move(title)) {}
     void TestBody() override {}
-    void PlayAlong() override { TryTap("Popup Manager/Choice/Button Respins"); }
+    // Takes one of what only the player can choose.
+    void PlayAlong() override {
+        if (++frames % 20 != 0) return;
+        for (const char* const choice :
+             {"Popup Manager/Choice/Button Respins", "Button Notice", "Button Wheel", "Choices/3", "Offers/3"})
+            if (TryTap(choice)) return;
+    }
 
     void MeasureFeature(std::string_view wish, Figures& figures);
     void MeasureGrowth(const std::string& rest, Figures& figures);
@@ -96,6 +102,8 @@ struct Machine : MachineTour {
     void MeasureSecondStackWins(Figures& figures);
 
 private:
+    int frames = 0;
+
     using Census = std::map<std::string, int>;  // of components, by the first names of their object's path
 
     // After some more spins that are always the same in all windows, so that the same is shown and remembered.

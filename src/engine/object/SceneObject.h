@@ -99,6 +99,15 @@ class SceneObject final : public Object {
         VisitBelow<T>(includeInactive, [&](T& found) { return all.push_back(&found), true; });
         return all;
     }
+    // The same without a list, for as long as visit returns true.
+    template <class T, class V>
+    bool VisitBelow(bool includeInactive, V&& visit) const {
+        if (destroyed || (!includeInactive && !active)) return true;
+        if (!Visit<T>(visit)) return false;
+        for (const auto& child : children)
+            if (!child->VisitBelow<T>(includeInactive, visit)) return false;
+        return true;
+    }
     template <class T>
     std::vector<T*> GetAll() const {
         std::vector<T*> all;
@@ -140,14 +149,6 @@ private:
         for (size_t i = 0; i < components.size(); ++i)
             if (!components[i]->destroyed)
                 if (T* found = components[i]->Cast<T>(); found && !visit(*found)) return false;
-        return true;
-    }
-    template <class T, class V>
-    bool VisitBelow(bool includeInactive, V&& visit) const {
-        if (destroyed || (!includeInactive && !active)) return true;
-        if (!Visit<T>(visit)) return false;
-        for (const auto& child : children)
-            if (!child->VisitBelow<T>(includeInactive, visit)) return false;
         return true;
     }
 

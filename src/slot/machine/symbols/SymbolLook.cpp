@@ -13,7 +13,8 @@ namespace ZaruDovido::Slot {
 void SymbolLook::SetSmeared(bool isSmeared) const {
     if (picture->isSmeared == isSmeared) return;
     picture->isSmeared = isSmeared;
-    for (SceneText* const each : picture->sceneObject->GetAllBelow<SceneText>(true)) each->SetEnabled(!isSmeared);
+    picture->sceneObject->VisitBelow<SceneText>(true,
+                                                [&](SceneText& each) { return each.SetEnabled(!isSmeared), true; });
 }
 
 void SymbolLook::OnEnable() {
