@@ -34,7 +34,7 @@ constexpr Wishes MACHINES[] = {
     {"cat", R"({"feature": 0, "twists": {"row_symbols": [[11, 1]]}})"},
     {"jelly", R"({"feature": 0})"},
     {"pirate", R"({"feature": 0})"},
-    {"panda", R"({"feature": 0})"},
+    {"panda", R"({"feature": 0})", R"({"stops": [0, 1, 1, 1, 0]})"},
     {"dragon", R"({"feature": 0, "round": 2})"},
     {"gorilla", R"({"feature": 0})"},
     {"fireball", R"({"feature": 0, "round": 3})"},
