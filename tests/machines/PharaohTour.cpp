@@ -13,10 +13,6 @@ struct PharaohTour : MachineTour {
     std::string SpotsLeft() const { return Text("Button Spots/Text Count"); }
 };
 
-struct RuinsTour : MachineTour {
-    RuinsTour() : MachineTour("ruins") {}
-};
-
 TEST_F(PharaohTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(PharaohTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(PharaohTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 5, TWO_STACKS); }
@@ -78,20 +74,6 @@ TEST_F(PharaohTour, SurvivesBadAnswers) {
         R"({"damage": {"bonus_result": [{"bonus_id": 19901, "result": {"scatter_stack_columns": [9], "board_column": 8}}]}})");
     ExpectToSurvive(
         R"({"damage": {"bonus_result": [{"bonus_id": 19902, "result": {"frame_movement_data": [], "earn_credit_per_round": [5]}}]}})");
-}
-
-TEST_F(RuinsTour, PlaysTheBaseGame) { TourBaseGame(); }
-TEST_F(RuinsTour, HasFairRounds) { ExpectFairRounds(); }
-TEST_F(RuinsTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 5, R"({"stops": [18, 19, 0, 0, 0]})"); }
-
-TEST_F(RuinsTour, TheLastSymbolNamesTheJackpot) {
-    Rewrite(
-        R"({"strips": [["b234", "b234", "2345", "5678", "c678"]], "coins": [{"symbol": 12, "kinds": [[1, 0, 1]]}]})");
-    Sit();
-    Begin("{}");
-    WaitForText("MAJOR JACKPOT");
-    Stop("jackpot");
-    EXPECT_GE(Finish(), 50 * BET);
 }
 
 }

@@ -5,6 +5,8 @@ namespace ZaruDovido::Slot {
 namespace {
 
 struct ReefTour : MachineTour {
+    static constexpr int SHELLS = 0, SHARK = 1, FREE_SPINS = 2;
+
     ReefTour() : MachineTour("reef") { lineBonus = 23702; }
 
     // Under auto spin the machine has to pick by itself.
@@ -16,8 +18,6 @@ struct ReefTour : MachineTour {
 
     int frames = 0;
 };
-
-constexpr int SHELLS = 0, SHARK = 1, FREE_SPINS = 2;
 
 TEST_F(ReefTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(ReefTour, HasFairRounds) { ExpectFairRounds(); }

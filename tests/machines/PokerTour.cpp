@@ -3,7 +3,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "engine/ui/graphic/Image.h"
 #include "local/features/games/Slots.h"
-#include "machines/tables/TableGameTour.h"
+#include "machines/TableGameTour.h"
 #include "slot/engines2/cards/VideoPoker.h"
 
 namespace ZaruDovido::Slot {

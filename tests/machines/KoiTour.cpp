@@ -7,6 +7,8 @@ namespace ZaruDovido::Slot {
 namespace {
 
 struct KoiTour : MachineTour {
+    static constexpr int FREE_SPINS = 1;
+
     KoiTour() : MachineTour("koi") {}
 
     // With the rules of the feature that the coins of the reels win.
@@ -14,8 +16,6 @@ struct KoiTour : MachineTour {
         return fmt::format(R"({{"feature": 0, "twists": {}}})", twists);
     }
 };
-
-constexpr int FREE_SPINS = 1;
 
 TEST_F(KoiTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(KoiTour, HasFairRounds) { ExpectFairRounds(); }

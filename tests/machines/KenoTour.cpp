@@ -2,12 +2,15 @@
 
 #include "engine/motion/animator/Animator.h"
 #include "local/Messages.h"
-#include "machines/tables/TableGameTour.h"
+#include "machines/TableGameTour.h"
 #include "slot/engines2/keno/KenoInstance.h"
 
 namespace ZaruDovido::Slot {
 
-using namespace RedoDoror::Keno;
+using RedoDoror::Keno::KenoInstance;
+using RedoDoror::Keno::KenoPaytable;
+using RedoDoror::Keno::KenoWin;
+using RedoDoror::Keno::SpotInstance;
 
 struct KenoTour : TableGameTour {
     KenoTour() : TableGameTour("keno") {}

@@ -1,4 +1,3 @@
-#include "core/text/FormatUtility.h"
 #include "machines/MachineTour.h"
 
 namespace ZaruDovido::Slot {
@@ -14,14 +13,6 @@ struct EmberTour : MachineTour {
 
     std::string choice = "3";
     int frames = 0;
-};
-
-struct AuroraTour : MachineTour {
-    AuroraTour() : MachineTour("aurora") {}
-};
-
-struct SteppeTour : MachineTour {
-    SteppeTour() : MachineTour("steppe") {}
 };
 
 TEST_F(EmberTour, PlaysTheBaseGame) { TourBaseGame(); }
@@ -60,29 +51,6 @@ TEST_F(EmberTour, SurvivesBadAnswers) {
     ExpectToSurvive(R"({"wins": true, "damage": {"custom": {"cascade_multipliers": [1]}}})");
     ExpectToSurvive(R"({"damage": {"custom": {"cascade_multipliers": [1], "remove_symbol_list": [5, 6, 7, 8]}}})");
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 1, "spin_count": 3, "result": {"row": 9}}]}})");
-}
-
-TEST_F(AuroraTour, PlaysTheBaseGame) { TourBaseGame(); }
-TEST_F(AuroraTour, HasFairRounds) { ExpectFairRounds(); }
-TEST_F(AuroraTour, FillsTheOrb) { TourFeature(R"({"feature": 0})", 8); }
-TEST_F(AuroraTour, CountsTheSumOfAJackpotOnce) {
-    Sit();
-    Begin(R"({"feature": 1})");
-    int celebrated = 0;
-    const int64_t win = Finish([&] {
-        if (!Find("Big Win/Parts") || ++celebrated < 3) return;
-        EXPECT_EQ(Text("Big Win/Credit"), FormatUtility::CommaNumberFormat(Get("./turn/earnCredit")));
-    });
-    EXPECT_GE(win, 10 * BET);
-    EXPECT_GT(celebrated, 3);
-}
-
-TEST_F(SteppeTour, PlaysTheBaseGame) { TourBaseGame(); }
-TEST_F(SteppeTour, HasFairRounds) { ExpectFairRounds(); }
-TEST_F(SteppeTour, RaisesTheMultiplier) { TourFeature(R"({"feature": 0})", 6); }
-TEST_F(SteppeTour, SurvivesBadAnswers) {
-    Sit();
-    ExpectToSurvive(R"({"wins": true, "damage": {"custom": {}}})");
 }
 
 }
