@@ -66,9 +66,15 @@ struct Deal {
 };
 
 // Rules in code, for what remembers earlier spins or what a few authored rounds would soon repeat. A machine's file
-// names them with their numbers: "twists": {"tiger pick": {...}}.
+// names them with their numbers: "twists": {"tiger pick": {...}}. Each machine's file has a namespace of its own.
 //
-//     const Twist TIGER_PICK{"tiger pick", DealPick};
+//     namespace Korvane::Local::Rounds {
+//     namespace {
+//     namespace Tiger {
+//     const Twist PICK{"tiger pick", DealPick};
+//     }
+//     }
+//     }
 class Twist {
 public:
     using Function = void (*)(Deal&);

@@ -7,6 +7,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Cloud {
+
 // An award is its type and its jackpot: 0 pays that, 1 has a second wheel multiply it, and 2 is a blank.
 void DealTwoWheels(Deal& deal) {
     const int segment = deal.DrawNumber("segments");
@@ -55,6 +57,8 @@ void DealChoice(Deal& deal) {
 }
 
 const Twist TWO_WHEELS{"two wheels", DealTwoWheels}, CHOICE_OF_GAMES{"choice of games", DealChoice};
+
+}
 
 }
 

@@ -7,6 +7,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Clover {
+
 constexpr int RAISE = 0, WIDEN = 1, RAISED_BY = 2;  // as the wheel of the client does it
 
 // A wheel whose segments are worth so many bets. While it turns, all of them are raised, and those worth most widened.
@@ -38,6 +40,8 @@ void DealGrowingWheel(Deal& deal) {
 }
 
 const Twist GROWING_WHEEL{"growing_wheel", DealGrowingWheel};
+
+}
 
 }
 

@@ -9,6 +9,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Community {
+
 constexpr const char* TWIST = "community";
 
 struct Spot {
@@ -210,6 +212,8 @@ const Twist COMMUNITY{TWIST, DealCommunity}, LAST_JACKPOT{"last_jackpot", DealLa
 
 }
 
+}
+
 void SeatPlayers(Table table, const std::string& player, const std::vector<std::string>& neighbours) {
     if (!table.machine.Find("hasNeighbours")) return;
     table.kept.Set("player", player);
@@ -218,16 +222,16 @@ void SeatPlayers(Table table, const std::string& player, const std::vector<std::
 const Json::List& GetNeighbours(Table table) { return table.kept["neighbours"].Items(); }
 
 Json TellCommunity(Table table) {
-    if (!table.machine["twists"].Find(TWIST)) return Json::Object();
-    const Board board = BoardOf(table);
+    if (!table.machine["twists"].Find(Community::TWIST)) return Json::Object();
+    const Community::Board board = Community::BoardOf(table);
     return Json::Object{{"community_game_data",
                          Json::Object{{"collect_data", board.Tell()}, {"total_collect_count", board.CountTaken()}}}};
 }
 
 SpotTaking TakeSpot(Table table, const std::string& userId) {
-    if (!table.machine["twists"].Find(TWIST)) return SpotTaking::NONE;
-    Board board = BoardOf(table);
-    return TakeOnBoard(table, board, userId);
+    if (!table.machine["twists"].Find(Community::TWIST)) return SpotTaking::NONE;
+    Community::Board board = Community::BoardOf(table);
+    return Community::TakeOnBoard(table, board, userId);
 }
 
 }

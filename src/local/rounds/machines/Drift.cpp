@@ -5,6 +5,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Drift {
+
 // As many prizes as the rule "picks" draws, all multiplied by a segment of the wheel.
 void DealCrystals(Deal& deal) {
     Json::List prizes;
@@ -20,6 +22,8 @@ void DealCrystals(Deal& deal) {
 }
 
 const Twist CRYSTALS{"drifting_crystals", DealCrystals};
+
+}
 
 }
 

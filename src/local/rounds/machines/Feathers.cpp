@@ -6,6 +6,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Feathers {
+
 constexpr int PARTS = 3;  // of a jackpot, which win it
 
 // Each pick finds so many bets, or from -1 down a part of a jackpot, and may add more picks. The first one finds bets,
@@ -33,6 +35,8 @@ void DealPicks(Deal& deal) {
 }
 
 const Twist FEATHERS{"feathers", DealPicks};
+
+}
 
 }
 

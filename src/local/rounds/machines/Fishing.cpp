@@ -7,10 +7,9 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
-constexpr const char* FISHING_TWIST = "fishing";
-
 namespace Fishing {
 
+constexpr const char* TWIST = "fishing";
 constexpr int JACKPOT = 0, TICKET = 9, MORE_SPINS = 16;
 constexpr int MOST_SPINS = 20;
 
@@ -166,14 +165,14 @@ void DealFishing(Deal& deal) {
     deal.Tell("room_community_ticket_count", inRoom);
 }
 
-const Twist FISHING{FISHING_TWIST, DealFishing};
+const Twist FISHING{TWIST, DealFishing};
 
 }
 
 }
 
 bool EarnTicket(Table table) {
-    if (!table.machine["twists"].Find(FISHING_TWIST)) return false;
+    if (!table.machine["twists"].Find(Fishing::TWIST)) return false;
     Fishing::Fill(table, 1);
     return true;
 }

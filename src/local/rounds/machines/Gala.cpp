@@ -5,6 +5,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Gala {
+
 constexpr int SPINS = 4, MOST_ADDED = 3, DIAMOND_EVERY = 6;  // segments
 
 // Spins of a wheel whose segments are worth so many bets; one that is worth nothing gets a prize of its own each time.
@@ -38,6 +40,8 @@ void DealWheelSpins(Deal& deal) {
 }
 
 const Twist WHEEL_SPINS{"wheel_spins", DealWheelSpins};
+
+}
 
 }
 

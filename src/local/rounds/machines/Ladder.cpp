@@ -7,6 +7,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Ladder {
+
 struct LadderSpin {
     Json answer;
     int64_t collected = 0, addedPrize = 0;
@@ -60,6 +62,8 @@ void DealLadder(Deal& deal) {
 }
 
 const Twist LADDER{"ladder", DealLadder};
+
+}
 
 }
 

@@ -4,6 +4,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Mine {
+
 Json VaultGift(int type, int64_t value) { return Json::Object{{"prize_type", type}, {"prize_value", value}}; }
 
 // Two vaults give each cart so many bets, or from -1 down a jackpot. The third multiplies it.
@@ -33,6 +35,8 @@ void DealCarts(Deal& deal) {
 }
 
 const Twist MINE_CARTS{"mine carts", DealCarts};
+
+}
 
 }
 

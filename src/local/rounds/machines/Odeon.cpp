@@ -5,6 +5,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Odeon {
+
 // In free spins coins fill a gauge: "levels" are how many it takes for each multiplier of the wins, that of their own
 // spin too. A full one wins the highest jackpot, once.
 void FillGauge(Deal& deal) {
@@ -30,6 +32,8 @@ void FillGauge(Deal& deal) {
 }
 
 const Twist COIN_GAUGE{"coin_gauge", FillGauge};
+
+}
 
 }
 

@@ -7,6 +7,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Orbit {
+
 // A rocket that lands in free spins fills its reel, and holds it to their end. The answer tells the stops that all
 // reels come to by that, and those that are held from now on.
 void HoldRockets(Deal& deal) {
@@ -37,6 +39,8 @@ void HoldRockets(Deal& deal) {
 }
 
 const Twist HELD_ROCKETS{"held_rockets", HoldRockets};
+
+}
 
 }
 

@@ -7,6 +7,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Pusher {
+
 int64_t CountCoins(const Deal& deal) {
     int64_t coins = 0;
     for (const Json& coin : deal.answer["symbol_data"].Items()) coins += 1 + Whole(coin["index"]);
@@ -56,6 +58,8 @@ void OfferPrizes(Deal& deal) {
 }
 
 const Twist KEPT_COINS{"kept_coins", KeepCoins}, PUSHER_PRIZES{"pusher_prizes", OfferPrizes};
+
+}
 
 }
 

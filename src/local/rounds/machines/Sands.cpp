@@ -7,6 +7,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Sands {
+
 // Up to four boards whose highest row brings collectors. These pay the coins of their column, or of their whole board,
 // and open the next boards, on which more spins wait.
 class CollectBoards {
@@ -136,6 +138,8 @@ private:
 void DealBoards(Deal& deal) { deal.bonuses.push_back(CollectBoards(deal).Play()); }
 
 const Twist COLLECT_BOARDS{"collect_boards", DealBoards};
+
+}
 
 }
 

@@ -5,6 +5,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Showtime {
+
 constexpr size_t MIDDLE = 1;
 constexpr int MOST_BOUNCES = 5, MOST_DRAWS = 30;
 
@@ -42,6 +44,8 @@ void DealWildRespins(Deal& deal) {
 }
 
 const Twist WILD_RESPINS{"wild_respins", DealWildRespins};
+
+}
 
 }
 

@@ -5,6 +5,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Storm {
+
 // The respins are played on the cells of the reels, where each symbol that has won them stays, and is worth something.
 Json PlayOnTheReels(Deal& deal) {
     const int symbol = deal.Number("coin");
@@ -33,6 +35,8 @@ void OfferRespinsOrFreeSpins(Deal& deal) {
 }
 
 const Twist STORM{"storm_choice", OfferRespinsOrFreeSpins};
+
+}
 
 }
 

@@ -9,6 +9,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+namespace Wildfire {
+
 // Wilds burn down to the lowest row. In free spins they leap on to the same reel of all windows after theirs, and may
 // multiply more with each leap. In the end they set fire to "high" symbols beside them. Scatters don't burn.
 class Fire {
@@ -126,6 +128,8 @@ private:
 void SpreadFire(Deal& deal) { Fire(deal).Spread(); }
 
 const Twist WILDFIRE{"wildfire", SpreadFire};
+
+}
 
 }
 
