@@ -18,10 +18,8 @@ void JackpotPopup::Prepare(int index, int64_t newCredit, Ref<JackpotBoard> board
 }
 
 Routine JackpotPopup::OnPlayCoroutine() {
-    if (won) {
-        plate->SetPicture(Ref(won->Get<Image>())->GetPicture());
-        FlyFrom(won->sceneObject);
-    } else plate->SetPicture(plates.at(GradeOf(jackpotIndex)));
+    plate->SetPicture(PlateOf(jackpotIndex));
+    if (won) FlyFrom(won->sceneObject);
     const std::string name = MachineText(fmt::format("JACKPOT_{}", jackpotIndex));
     co_await celebration->Show(GradeOf(jackpotIndex), MachineText("JACKPOT_WON", {name}), credit);
     Ref(Get<Animator>())->SetBool("Active", false);

@@ -19,11 +19,12 @@ class JackpotPopup : public GamePopup {
     std::vector<JackpotRank> ranks;  // of the machine's jackpots, from the smallest
     Ref<Celebration> celebration;    // with a grade for each rank
     Ref<Image> plate;
-    std::vector<Ref<Picture>> plates;  // by rank, for machines without a board
+    std::vector<Ref<Picture>> plates;  // by rank
 
     // What it shows when it opens next. Throws std::out_of_range for a jackpot that the machine lacks.
     void Prepare(int jackpotIndex, int64_t credit, Ref<JackpotBoard> board);
-    // In which a jackpot is written wherever it shows.
+    // On which a jackpot shows, also on its board, and the colour in which it is written wherever it shows.
+    Ref<Picture> PlateOf(int jackpotIndex) const { return plates.at(GradeOf(jackpotIndex)); }
     Color ColorOf(int jackpotIndex) const { return celebration->grades.at(GradeOf(jackpotIndex)).color; }
 
 protected:

@@ -2,8 +2,11 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "engine/base/Saturating.h"
+#include "engine/ui/graphic/Image.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/bonus/JackpotPopup.h"
 #include "ui/context/ContextElement.h"
 
 namespace ZaruDovido::Slot {
@@ -59,6 +62,14 @@ JackpotBoard::JackpotBoard() {
         };
     };
     Listen(MachineEvents::SendContentUIEvent.name, {{"WinJP", mark(true)}, {"ResetJackpot", mark(false)}});
+}
+
+// A jackpot has one colour, from here to its celebration.
+void JackpotBoard::OnFirstFrame() {
+    const auto* const game = sceneObject->GetAbove<GameFlow>();
+    const auto* const popup = game ? game->sceneObject->GetBelow<JackpotPopup>(true) : nullptr;
+    for (int index = 0; popup && index < std::ssize(jackpotUpdaters); ++index)
+        Ref(jackpotUpdaters[index]->Get<Image>())->SetPicture(popup->PlateOf(index));
 }
 
 double JackpotBoard::GetJackpotMultiplier() const {

@@ -37,6 +37,7 @@ class JackpotBoard : public ChannelBehaviour {
 
     JackpotBoard();
 
+    void OnFirstFrame() override;
     void UpdateAllJackpotCredits(bool isBetChanged);
     void UpdateSingleJackpotCredit(int jackpotIndex) { Update(jackpotIndex, false); }
 
