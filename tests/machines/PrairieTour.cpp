@@ -57,7 +57,7 @@ TEST_F(PrairieTour, ShowsTheMultiplierOfFreeGamesAndHasTheNextTrackAfterThem) {
     EXPECT_EQ(flow().music, "Music");
     Begin(R"({"feature": 0, "round": 4})");
     WaitFor("Wheel Stage/Disc");
-    EXPECT_NE(Text("Wheel Stage").find("🔒\nGRAND"), std::string::npos);
+    EXPECT_NE(Text("Wheel Stage").find("GRAND\n🔒"), std::string::npos);
     WaitForText("FREE SPINS: 4");
     EXPECT_EQ(Find("Stage/Meter")->Get<Meter>()->text->GetText(), "x5");
     EXPECT_EQ(flow().music, "Bonus_Music");

@@ -73,7 +73,7 @@ private:
     }
     std::string FaceOf(int outcome) const {
         if (outcome < JACKPOT_COUNT)
-            return (IsLocked(outcome) ? "🔒 " : "") + MachineText(fmt::format("JACKPOT_{}", outcome));
+            return MachineText(fmt::format("JACKPOT_{}", outcome)) + (IsLocked(outcome) ? " 🔒" : "");
         const auto games =
             FindValue<List<int>>(fmt::format("{}/{}/value", freeSpinCombinationsPath, outcome - JACKPOT_COUNT));
         return MachineText("SECTOR", {games.at(0), games.at(1)});

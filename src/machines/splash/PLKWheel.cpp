@@ -80,7 +80,7 @@ Routine PLKWheel::Upgrade(int64_t multiplier) {
     const Color& face = isHighest ? highestFace : raisedFace;
     for (size_t i = 0; i < prizes.size(); ++i) {
         SceneObject& slice = wheel->SegmentAt(static_cast<int>(i));
-        slice.GetBelow<Label>()->SetText(prizes[i]);
+        wheel->SetPrize(static_cast<int>(i), prizes[i]);
         slice.Get<Image>()->color = Lerp(face, Color(), i % 2 == 0 ? 0 : 0.3f);
         GSManager::Play(isHighest ? "Wheel Change 2" : "Wheel Change");
         co_await PauseUnlessPressed(this, 0.1f);

@@ -24,9 +24,23 @@ std::string Broken(std::string text) {
     return text;
 }
 
-// No text reaches into the segments beside its own.
-void Narrow(Rectangle& text, float segmentAngle) {
-    const float foot = text.GetAnchoredPosition().y - text.GetSize().y / 3,
+// Which of its lines that is, from the top.
+int FindLongestLine(const std::string& text) {
+    int longest = 0, line = 0;
+    size_t most = 0;
+    for (size_t start = 0, end = 0; end != std::string::npos; start = end + 1, ++line) {
+        end = text.find('\n', start);
+        if (const size_t length = std::min(end, text.size()) - start; length > most) most = length, longest = line;
+    }
+    return longest;
+}
+
+// No text reaches into the segments beside its own. It hangs from the rim, where they are widest.
+void Narrow(Label& label, float segmentAngle) {
+    Rectangle& text = *Ref(label.Get<Rectangle>());
+    const auto lines = static_cast<float>(1 + FindLongestLine(label.GetText()));
+    const float foot = text.GetAnchoredPosition().y + text.GetSize().y / 2 -
+                       std::min(text.GetSize().y * 0.83f, lines * label.GetStyle().size),
                 room = 1.9f * foot * std::tan(std::min(segmentAngle, 120.0f) / 2 * DEGREES);
     if (text.GetSize().x > room) text.SetLength(Axis::Horizontal, room);
 }
@@ -76,10 +90,32 @@ void PrizeWheel::SetPrizes(const std::vector<std::string>& texts) {
         Label& label = *Ref(made.GetBelow<Label>(true));
         TurnTo(*label.sceneObject->GetParent(), -AngleOf(1) / 2);
         label.SetText(Broken(texts[i]));
-        Narrow(*Ref(label.Get<Rectangle>()), AngleOf(1));
+        Narrow(label, AngleOf(1));
         made.SetActive(true);
     }
+    EvenLetters();
     Wait(waitingSpeed != 0);
+}
+
+void PrizeWheel::SetPrize(int index, const std::string& text) {
+    SegmentAt(index).GetBelow<Label>()->SetText(text);
+    EvenLetters();
+}
+
+// The greatest prize has the longest number or name, and no smaller letters than the others.
+void PrizeWheel::EvenLetters() {
+    const float most = Ref(segment->sceneObject->GetBelow<Label>(true))->GetStyle().size;
+    float size = most;
+    std::vector<Label*> prizes;
+    for (const auto& each : segments) {
+        Label& label = *Ref(each->GetBelow<Label>(true));
+        const std::string& text = label.GetText();
+        if (!std::isalnum(static_cast<unsigned char>(text[0])) || FindLongestLine(text) > 0) continue;
+        label.SetFontSize(most);
+        size = std::min(size, label.GetLines().GetFontSize());
+        prizes.push_back(&label);
+    }
+    for (Label* const label : prizes) label->SetFontSize(size);
 }
 
 void PrizeWheel::Wait(bool waits) {

@@ -28,6 +28,7 @@ class PrizeWheel : public Component {
     float waitingSpeed = 0;  // in degrees a second
 
     void SetPrizes(const std::vector<std::string>& texts);
+    void SetPrize(int index, const std::string& text);
     // Until it rests, which the spin button hastens. Throws std::out_of_range for a segment that it doesn't have.
     Routine SpinTo(int index);
     // The same where a PBBigWheel on what turns does the turning, with its own count of the segments.
@@ -45,6 +46,7 @@ class PrizeWheel : public Component {
 
 private:
     float AngleOf(int index) const { return 360.0f * index / std::ssize(segments); }
+    void EvenLetters();
     void Wait(bool waits);
     int FindUpright() const;
 
