@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include <atomic>
 #include <fstream>
 #include <random>
 #include <sstream>
@@ -135,7 +136,7 @@ int main(int count, char** arguments) try {
         return 2;
     }
 
-    static int errors = 0;
+    static std::atomic<int> errors = 0;  // the local server logs on a thread of its own
     static const Log::Writer write = Log::Redirect([](LogLevel level, std::string_view line) {
         errors += level == LogLevel::Error;
         write(level, line);

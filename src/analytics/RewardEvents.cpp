@@ -3,6 +3,8 @@
 #include "analytics/BiEventUtils.h"
 #include "state/PassiveEventManager.h"
 #include "state/challenges/ChallengeSummaries.h"
+#include "state/rewards/RewardAmounts.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
@@ -44,73 +46,55 @@ int64_t GetCoinPerDay(ColumnSource boost, ColumnSource withLevelFlag) {
 }
 
 Columns GetPromisedColumns(ColumnSource reward) {
-    switch (reward.Enum<RewardType>("type")) {
-    case RewardType::CREDIT: {
-        int64_t coin = reward.Long("credit");
-        if (reward.Flag("applyTierMultiplier")) coin = TierUtils::GetTierFractionCoin(coin, TierUtils::GetMeTier());
-        if (reward.Flag("applyLevelMultiplier")) coin = LevelUtils::GetLevelMultiplierNumeratorValue(coin, "coin");
-        return RewardColumns("coin", coin);
-    }
-    case RewardType::RP: return RewardColumns("rp", reward.Long("rp"));
-    case RewardType::DAILY_BONUS_WHEEL_SPIN: return RewardColumns("daily_spin", reward.Long("spinCount"));
-    case RewardType::DAILY_BOOST: return RewardColumns("daily_boost", GetCoinPerDay(reward, reward.Child("reward")));
-    case RewardType::GEM: return RewardColumns("gem", reward.Long("gem"));
-    case RewardType::HIDDEN_UNIVERSE_FINDER: return RewardColumns("finder", reward.Long("finder"));
-    default: return RewardColumns("", int64_t());
-    }
+    const RewardKind& kind = RewardKind::Of(reward.Enum<RewardType>("type"));
+    if (!kind.report.name) return RewardColumns("", int64_t());
+    if (kind.type == RewardType::DAILY_BOOST)
+        return RewardColumns(kind.report.name, GetCoinPerDay(reward, reward.Child("reward")));
+    return RewardColumns(kind.report.name, MetaCommonRewardUtils::GetRewardAmount({reward.Get(), true, kind.type}));
 }
 
-struct GiftEvent {
-    const char* name = "";
-    Columns columns;
-};
-
 // A gift that goes to the inbox is a promise, whose fields have other names than those of one that is collected.
-GiftEvent GetGiftEvent(RewardType type, ColumnSource gift, bool isPromise) {
+Columns GetGiftColumns(RewardType type, ColumnSource gift, bool isPromise) {
     const auto either = [&](const char* promised, const char* collected) {
         return gift.Int(isPromise ? promised : collected);
     };
     switch (type) {
     case RewardType::CREDIT:
-    case RewardType::CREDIT_WITH_MULTIPLIER: return {"client_gift_coin", {{"earn_coin", gift.Long("credit")}}};
-    case RewardType::RP: return {"client_gift_rp", {{"reward", gift.Long("rp")}}};
+    case RewardType::CREDIT_WITH_MULTIPLIER: return {{"earn_coin", gift.Long("credit")}};
+    case RewardType::RP: return {{"reward", gift.Long("rp")}};
     case RewardType::DAILY_BONUS_WHEEL_SPIN:
-        return {"client_gift_wheel",
-                {{"added_wheel_count", either("spinCount", "addedSpinCount")},
-                 {"total_wheel_count", isPromise ? BlackboardQueryUtils::GetDailySpinCount(MetaJackpotType::DAILY_BONUS)
-                                                 : gift.Int("totalSpinCount")}}};
+        return {{"added_wheel_count", either("spinCount", "addedSpinCount")},
+                {"total_wheel_count", isPromise ? BlackboardQueryUtils::GetDailySpinCount(MetaJackpotType::DAILY_BONUS)
+                                                : gift.Int("totalSpinCount")}};
     case RewardType::GAME_SPIN: {
         const Columns columns{{"game_id", gift.Int("gameId")},
                               {"bet", gift.Long("bet")},
                               {"added_spin_count", either("spinCount", "addedSpinCount")}};
         if (!isPromise) columns["total_spin_count"] = gift.Int("totalSpinCount");
-        return {"client_gift_game_spin", columns};
+        return columns;
     }
     case RewardType::DAILY_BOOST:
-        return {"client_gift_daily_boost",
-                {{"coin_per_day", isPromise ? GetCoinPerDay(gift, gift) : gift.Long("earnCredit")},
-                 {"total_day_count", either("totalDayCount", "dailyBoost/totalCount")}}};
-    case RewardType::TIER_UPGRADE:
-        return {"client_gift_tier_upgrade", {{"target_tier", either("targetTier", "upgradedTier")}}};
+        return {{"coin_per_day", isPromise ? GetCoinPerDay(gift, gift) : gift.Long("earnCredit")},
+                {"total_day_count", either("totalDayCount", "dailyBoost/totalCount")}};
+    case RewardType::TIER_UPGRADE: return {{"target_tier", either("targetTier", "upgradedTier")}};
     case RewardType::EXP_MULTIPLY:
     case RewardType::EXP_MULTIPLY_EXTENDABLE:
-        return {"client_gift_exp_boost",
-                {{"multiplier", NumberUtils::GetMultiplierFromNumerator(gift.Long("multiplierNumerator"))},
-                 {"duration", gift.Long("durationSec") * 1000}}};
+        return {{"multiplier", NumberUtils::GetMultiplierFromNumerator(gift.Long("multiplierNumerator"))},
+                {"duration", gift.Long("durationSec") * 1000}};
     case RewardType::GAME_DEAL: {
         const Columns columns{{"game_id", gift.Int("gameId")},
                               {"bet_per_hand", gift.Long("betPerHand")},
                               {"hand_count", gift.Int("handCount")},
                               {"added_spin_count", either("count", "addedCount")}};
         if (!isPromise) columns["total_spin_count"] = gift.Int("totalCount");
-        return {"client_gift_game_deal", columns};
+        return columns;
     }
     case RewardType::TICKETED_BONUS_TICKET:
     case RewardType::TICKETED_BONUS_TICKET_FOR_BOOST: {
         Columns columns{{"game_id", gift.Int("gameId")}};
         if (isPromise) Append(columns, {{"bet", gift.Long("baseBet")}, {"extra_bet", gift.Long("extraBet")}});
         else columns["ticketed_bonus_ticket_id"] = gift.Int("ticketId");
-        return {"client_gift_buy_bonus", columns};
+        return columns;
     }
     case RewardType::SCRATCHER: {
         Columns columns{{"scratcher_preset_id", gift.Int("scratcherPresetId")}};
@@ -120,7 +104,7 @@ GiftEvent GetGiftEvent(RewardType type, ColumnSource gift, bool isPromise) {
             columns["collecting_game_id"] = game ? game->collectingGameId : 0;
         }
         columns["scratcher_type"] = gift.Text("scratcherRule");
-        return {"client_gift_scratcher", columns};
+        return columns;
     }
     default: return {};
     }
@@ -151,15 +135,10 @@ void SendInboxReward(ColumnSource item, ColumnSource response, RewardCauseType c
 
 void AppendCommonRewardEventData(Columns& dict, Blackboard* reward) {
     const ColumnSource from(reward);
-    switch (from.Enum<RewardType>("rewardType")) {
-    case RewardType::CREDIT: return Append(dict, RewardColumns("coin", from.Long("credit")));
-    case RewardType::RP: return Append(dict, RewardColumns("rp", from.Long("rp")));
-    case RewardType::DAILY_BONUS_WHEEL_SPIN:
-        return Append(dict, RewardColumns("daily_spin", from.Int("addedSpinCount")));
-    case RewardType::DAILY_BOOST: return Append(dict, RewardColumns("daily_boost", from.Long("earnCredit")));
-    case RewardType::GEM: return Append(dict, RewardColumns("gem", from.Long("gem")));
-    default: return;
-    }
+    const RewardKind& kind = RewardKind::Of(from.Enum<RewardType>("rewardType"));
+    if (!kind.report.name) return;
+    const char* const amount = kind.type == RewardType::DAILY_BOOST ? "earnCredit" : kind.amount.granted;
+    Append(dict, RewardColumns(kind.report.name, from.Long(amount)));
 }
 
 void BIAppendRewardEventData(Columns& dict, Blackboard* reward, bool checksReward) {
@@ -170,12 +149,13 @@ std::string CommonAppendRewardEventData(Columns& dict, const std::string& cause,
     const ColumnSource answer(response);
     const auto type = answer.Enum<RewardType>("rewardType");
     const bool isPromise = answer.Flag("isSentToInbox");
-    const GiftEvent event = GetGiftEvent(type, isPromise ? answer.Child("rewardInfo") : answer, isPromise);
+    const char* const gift = RewardKind::Of(type).report.gift;
     dict["type"] = cause;
     if (type == RewardType::GAME_SPIN) dict["bet_zone_id"] = "free";
-    if (*event.name) dict["action_type"] = isPromise ? "trigger" : "collect";
-    Append(dict, event.columns);
-    return event.name;
+    if (!gift) return "";
+    dict["action_type"] = isPromise ? "trigger" : "collect";
+    Append(dict, GetGiftColumns(type, isPromise ? answer.Child("rewardInfo") : answer, isPromise));
+    return gift;
 }
 
 void SendGifts(const List<Ref<Blackboard>>& responses, const std::string& cause, const Columns& more) {
@@ -193,13 +173,8 @@ std::string GetRewardCauseTypeString(RewardCauseType cause) {
 }
 
 std::string GetRewardJsonString(RewardType type, int64_t amount) {
-    switch (type) {
-    case RewardType::CREDIT: return ToJson({{"coin", amount}});
-    case RewardType::RP: return ToJson({{"rp", amount}});
-    case RewardType::GEM: return ToJson({{"gem", amount}});
-    case RewardType::BOSS_RAIDERS_ENERGY: return ToJson({{"energy", amount}});
-    default: return "{}";
-    }
+    const char* const name = RewardKind::Of(type).report.name;
+    return name ? ToJson({{name, amount}}) : "{}";
 }
 
 Blackboard* GetInboxResponse(Blackboard* item) {

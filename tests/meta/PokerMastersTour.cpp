@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "club/ClubTour.h"
-#include "state/Rewards.h"
+#include "state/rewards/Rewards.h"
 #include "tours/BadLine.h"
 #include "views/list/ItemList.h"
 #include "wire/enums/Reward.h"

@@ -6,11 +6,11 @@
 #include "core/NotingAnalytics.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Json.h"
+#include "state/rewards/RewardAmounts.h"
 #include "tours/Tour.h"
 #include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
 #include "views/metagames/MetaGameEventButtonController.h"
-#include "views/rewards/RewardAmounts.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Shop.h"
 

@@ -2,7 +2,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "slot/engine/sound/GSManager.h"
-#include "state/Rewards.h"
+#include "state/rewards/Rewards.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
 

@@ -3,7 +3,7 @@
 #include "core/singleton/WeakComponentSingleton.h"
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
-#include "state/Rewards.h"
+#include "state/rewards/Rewards.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Reward.h"

@@ -1,9 +1,9 @@
 #include "meta/season_pass/SeasonPass.h"
 #include "meta/season_pass/SeasonPassStep.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/rewards/RewardAmounts.h"
 #include "views/PopupView.h"
 #include "views/list/RecyclingList.h"
-#include "views/rewards/RewardAmounts.h"
 
 namespace Korvane {
 

@@ -2,7 +2,7 @@
 
 #include "core/text/StringTableUtils.h"
 #include "slot/engine/sound/GSManager.h"
-#include "views/rewards/RewardAmounts.h"
+#include "state/rewards/RewardAmounts.h"
 #include "views/rewards/RewardCell.h"
 #include "wire/messages/Reward.h"
 

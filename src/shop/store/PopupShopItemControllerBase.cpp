@@ -3,6 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "shop/Shop.h"
+#include "state/rewards/RewardKinds.h"
 #include "views/rewards/RewardCell.h"
 
 namespace Korvane::Shopping {
@@ -57,13 +58,13 @@ void PopupShopItemControllerBase::ShowRewardPackage(Blackboard* look) {
 
 void PopupShopItemControllerBase::MakeReward(Blackboard* reward, int number, int64_t quantity) {
     const ShownReward shown{.reward = reward, .isInbox = true};
-    const RewardKind kind = RewardKind::Of(shown.GetType());
-    if (!kind.isOnPacks) return;
+    const RewardKind& kind = RewardKind::Of(shown.GetType());
+    if (!kind.IsOnPacks()) return;
     const Element area = Find(GetRewardArea(number)), text = Optional(fmt::format("Benefits/Text {}", number));
     area.SetActive(true);
     text.SetActive(true);
     // A coupon has no image elsewhere, as it is shown only in the inbox.
-    if (kind.image) {
+    if (kind.look.image) {
         MetaCommonRewardUtils::CommonRewardResultSetter({area.Find("Image Area"), text}, shown);
     } else {
         MetaObjectUtils::MakePrefab("Image Common Reward Coupon", area.Find("Image Area").GetObject());

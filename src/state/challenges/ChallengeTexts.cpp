@@ -2,6 +2,7 @@
 
 #include "core/text/StringTableUtils.h"
 #include "engine/text/Utf8.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "wire/enums/Event.h"
@@ -20,31 +21,13 @@ using StringTableUtils::GetGlobalText;
 
 namespace {
 
-struct RewardText {
-    RewardType type;
-    const char* text;
-    const char* amount;         // in a reward
-    const char* grantedAmount;  // in one that has been granted
-};
-constexpr RewardText REWARD_TEXTS[] = {
-    {RewardType::CREDIT, "SIMPLE_COIN", "credit", "credit"},
-    {RewardType::CREDIT_WITH_MULTIPLIER, "SIMPLE_COIN", nullptr, "credit"},
-    {RewardType::RP, "SIMPLE_RP", "rp", "rp"},
-    {RewardType::DAILY_BONUS_WHEEL_SPIN, "DEFAULT_SPINS", "spinCount", "addedSpinCount"},
-    {RewardType::GAME_SPIN, "DEFAULT_SPINS", "spinCount", "addedSpinCount"},
-    {RewardType::DAILY_BOOST, "SIMPLE_COIN", "earnCredit", "earnCredit"},
-    {RewardType::GAME_DEAL, "DEFAULT_SPINS", "count", "addedCount"},
-    {RewardType::GAME_PLAY, "DEFAULT_SPINS", "count", "addedCount"},
-    {RewardType::GEM, "SIMPLE_GEM", "gem", "gem"},
-};
-
-std::string GetRewardText(Blackboard* reward, RewardType type, const char* RewardText::*amount) {
-    for (const RewardText& row : REWARD_TEXTS) {
-        if (row.type != type || !(row.*amount)) continue;
-        const Variable* const variable = reward->GetVariable(row.*amount);
-        return GetGlobalText(row.text, {variable ? variable->GetValue() : Value(0)});
-    }
-    return "";
+// A boost is told by what its first day brings.
+std::string GetRewardText(Blackboard* reward, RewardType type, const char* RewardKind::Amount::*amount) {
+    const RewardKind& kind = RewardKind::Of(type);
+    const char* const key = type == RewardType::DAILY_BOOST ? "earnCredit" : kind.amount.*amount;
+    if (!kind.texts.mission || !key) return "";
+    const Variable* const variable = reward->GetVariable(key);
+    return GetGlobalText(kind.texts.mission, {variable ? variable->GetValue() : Value(0)});
 }
 
 // "BRONZE" as "Bronze".
@@ -91,7 +74,7 @@ std::string GetChallengeProgressText(Blackboard* missionInfo, float& progress, b
 
 std::string GetChallengeMissionRewardText(Blackboard* missionInfo) {
     Blackboard* const reward = ReadValue<Ref<Blackboard>>(missionInfo, "reward");
-    return GetRewardText(reward, ReadValue(reward, "type", RewardType::UNKNOWN), &RewardText::amount);
+    return GetRewardText(reward, ReadValue(reward, "type", RewardType::UNKNOWN), &RewardKind::Amount::promised);
 }
 
 std::string GetChallengeMissionRewardMultiplierText(Blackboard* missionInfo, int64_t clubRewardMultiplier) {
@@ -108,7 +91,7 @@ std::string GetChallengeMissionRewardResultText(Blackboard* rewardResult) {
         BlackboardUtils::SetOrCreateValue(
             rewardResult, "credit", GetMultiplierNumeratorValue(credit, ClubUtils::GetClubRewardMultiplierNumerator()));
     }
-    return GetRewardText(rewardResult, type, &RewardText::grantedAmount);
+    return GetRewardText(rewardResult, type, &RewardKind::Amount::granted);
 }
 
 std::string GetChallengeInfoRewardResultText(const BlackboardList& rewardListBB, int64_t multiplierNumerator,

@@ -7,7 +7,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
 #include "state/PlayerRecord.h"
-#include "state/Rewards.h"
+#include "state/rewards/Rewards.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/shop/Bucks.h"
 #include "wire/messages/Inbox.h"

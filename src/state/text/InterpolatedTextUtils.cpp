@@ -204,6 +204,8 @@ std::string ParseTextOfProduct(std::string text, Blackboard* product) {
 std::string ParseProductRewardText(std::string text, Blackboard* product) {
     if (text.find("{reward_") == text.npos) return text;
     for (Blackboard* const reward : ReadValue<BlackboardList>(product, "rewardList")) FillReward(text, reward);
+    if (text.find("{reward_") != text.npos)
+        Log::Warning("the text of an offer asks for a reward that it doesn't have: {}", text);
     return text;
 }
 

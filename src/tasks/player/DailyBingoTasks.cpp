@@ -1,4 +1,4 @@
-#include "state/Rewards.h"
+#include "state/rewards/Rewards.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"

@@ -7,6 +7,7 @@
 #include "core/text/StringTableUtils.h"
 #include "state/games/Games.h"
 #include "state/metagames/MetaGames.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/ClubUtils.h"
 #include "state/text/TextDecoUtils.h"
 #include "views/Element.h"
@@ -121,15 +122,8 @@ SceneObject* MakeClubChallengeMissionIconObject(Blackboard* missionInfo, int gam
 }
 
 SceneObject* MakeCommonRewardIconObject(RewardType type, const Place& place) {
-    using enum RewardType;
-    static constexpr std::pair<RewardType, const char*> ICONS[] = {
-        {CREDIT, "Icon Coin"},         {CREDIT_WITH_MULTIPLIER, "Icon Coin"},
-        {RP, "Icon Vip Point"},        {DAILY_BONUS_WHEEL_SPIN, "Icon Wheel"},
-        {GAME_SPIN, "Icon Free Spin"}, {GAME_DEAL, "Icon Free Spin"},
-        {GAME_PLAY, "Icon Free Spin"}, {DAILY_BOOST, "Icon Daily Boost"}};
-    for (const auto& [each, icon] : ICONS)
-        if (each == type) return MakeIcon(LOBBY_BUNDLE_NAME(), icon, place);
-    return nullptr;
+    const char* const icon = RewardKind::Of(type).look.icon;
+    return icon ? MakeIcon(LOBBY_BUNDLE_NAME(), icon, place) : nullptr;
 }
 
 SceneObject* MakeJackpotIconObject(JackpotAssetType type, const Place& place) {

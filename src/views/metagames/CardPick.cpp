@@ -2,10 +2,10 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/NumberUtils.h"
 #include "views/PopupView.h"
 #include "views/effects/MetaIncreaseNumber.h"
-#include "views/rewards/RewardKinds.h"
 
 namespace Korvane {
 
@@ -80,7 +80,7 @@ private:
         cell.Find("Back").SetActive(false);
         cell.Find("Front").SetActive(true);
         cell.Find("Front/Text").SetNumber(prize.amount);
-        if (const char* const image = RewardKind::Of(prize.type).image)
+        if (const char* const image = RewardKind::Of(prize.type).look.image)
             MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(),
                                         std::string("Image Common Reward ") + image,
                                         cell.Find("Front/Image Area").GetObject());
@@ -102,7 +102,7 @@ private:
 
     void Collect() {
         if (IsClosed()) return;
-        const char* const image = RewardKind::Of(GetWon().type).image;
+        const char* const image = RewardKind::Of(GetWon().type).look.image;
         if (image && !pick.collectSound.empty()) GSManager::Play(pick.collectSound + image);
         Close();
     }

@@ -5,6 +5,8 @@
 #include "engine/base/Log.h"
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/CollectingGameAssets.h"
+#include "state/rewards/RewardAmounts.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
@@ -12,7 +14,6 @@
 #include "state/text/TextDecoUtils.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/View.h"
-#include "views/rewards/RewardAmounts.h"
 
 namespace Korvane::MetaCommonRewardUtils {
 
@@ -61,7 +62,7 @@ public:
 
     std::string Fill() const {
         using enum RewardType;
-        const RewardKind kind = RewardKind::Of(shown.GetType());
+        const RewardKind& kind = RewardKind::Of(shown.GetType());
         switch (kind.type) {
         case CREDIT_WITH_MULTIPLIER:
             MakeBelow(image.Optional("Badge Area"), "Badge Event")
@@ -111,7 +112,7 @@ public:
             return GetGlobalText("MERGE_CARD_COMMON_REWARD_CARD_PACK", {amount, WordsAt(shown, "cardPackType")});
         default: break;
         }
-        return kind.cellText ? GetGlobalText(kind.cellText, {amount}) : "";
+        return kind.texts.cell ? GetGlobalText(kind.texts.cell, {amount}) : "";
     }
 
 private:
@@ -236,8 +237,8 @@ void CommonRewardResultSetter(const RewardCell& cell, const ShownReward& shown) 
 }
 
 std::string GetRewardImageAssetName(const ShownReward& shown) {
-    const RewardKind kind = RewardKind::Of(shown.GetType());
-    if (!kind.image) {
+    const RewardKind& kind = RewardKind::Of(shown.GetType());
+    if (!kind.look.image) {
         Log::Warning("MetaCommonReward.GetRewardImageAssetName failure. {0} is undefined type.",
                      Value(kind.type).Text());
         return {};
@@ -249,10 +250,10 @@ std::string GetRewardImageAssetName(const ShownReward& shown) {
         {"Web Image", "LM Shop Reward Scratcher"},
         {"Scratcher", "LM Shop Reward Scratcher"}};
     for (const auto& [image, ofDash] : OF_DASH)
-        if (image == kind.image && shown.checkScene != RewardCheckScene::DEFAULT)
+        if (image == kind.look.image && shown.checkScene != RewardCheckScene::DEFAULT)
             return shown.checkScene == RewardCheckScene::LEVEL_UP_DASH ? ofDash : "";
 
-    const std::string name = std::string("Image Common Reward ") + kind.image;
+    const std::string name = std::string("Image Common Reward ") + kind.look.image;
     if (kind.type == RewardType::DEPOT) return name + NameAt(shown, "depotType");
     if (kind.type == RewardType::HIDDEN_UNIVERSE_BOOSTER)
         return shown.Get<int>("boosterType") > 0 ? name + WordsAt(shown, "boosterType") : "";
@@ -260,7 +261,7 @@ std::string GetRewardImageAssetName(const ShownReward& shown) {
 }
 
 SceneObject* SetCommonRewardSlotImage(const ShownReward& shown, Element image) {
-    const char* const kind = RewardKind::Of(shown.GetType()).image;
+    const char* const kind = RewardKind::Of(shown.GetType()).look.image;
     if (!image || !kind || std::string_view(kind) != "Slot Thumbnail Area") return nullptr;
     SceneObject* const area = image.Find("Slot Thumbnail Area").GetObject();
     if (!area) return nullptr;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "state/rewards/ShownReward.h"
 #include "views/Element.h"
 #include "views/icons/MetaIconUtils.h"
-#include "views/rewards/RewardKinds.h"
 
 // One reward as every screen shows it: an image, perhaps with a badge, and a text.
 namespace Korvane {

@@ -10,6 +10,7 @@
 #include "state/games/GameEntry.h"
 #include "state/metagames/Scratchers.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
@@ -117,7 +118,7 @@ bool CheckVipLounge(SceneObject& caller) {
 
 bool IsVisibleRewardList(const BlackboardList& rewardList) {
     return std::ranges::any_of(rewardList, [](Blackboard* reward) {
-        return RewardKind::Of(ReadValue(reward, "rewardType", RewardType::UNKNOWN)).isShowable;
+        return RewardKind::Of(ReadValue(reward, "rewardType", RewardType::UNKNOWN)).IsAmongRewards();
     });
 }
 

@@ -2,7 +2,7 @@
 
 #include "app/popup/MetaPopupUtils.h"
 #include "blackboard/BlackboardTree.h"
-#include "views/rewards/RewardKinds.h"
+#include "state/rewards/ShownReward.h"
 
 // The server grants rewards; here they are shown, and acted on. Nothing queues them: a caller waits for what it has
 // begun.

@@ -4,6 +4,7 @@
 #include "net/RequestState.h"
 #include "social/inbox/InboxRectController.h"
 #include "social/inbox/cells/InboxCellKind.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/shop/Shops.h"
 #include "wire/enums/Inbox.h"
 #include "wire/enums/Lobby.h"

@@ -2,6 +2,7 @@
 #include "social/inbox/cells/InboxIcons.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/CollectingGame.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
@@ -191,65 +192,49 @@ void TellCardPacks(InboxCellData& cell) {
     cell.Fill("merge_card_album_card_pack_count", cell.Words("INBOX_ITEM_MERGE_CARD_PACK_COUNT", cell.groupCount));
 }
 
-struct RewardLook {
-    RewardType type;
-    const char* button = "OK";
-    InboxIconType icon = InboxIconType::EMPTY;
-    void (*tell)(InboxCellData&) = nullptr;
+// Who fills the places in the server's text. The other kinds need only the text.
+constexpr std::pair<RewardType, void (*)(InboxCellData&)> TELLERS[] = {
+    {RewardType::CREDIT, TellCoins},
+    {RewardType::CREDIT_WITH_MULTIPLIER, TellCoins},
+    {RewardType::RP, TellPoints},
+    {RewardType::GEM, TellGems},
+    {RewardType::DAILY_BONUS_WHEEL_SPIN, TellWheelSpins},
+    {RewardType::MEGA_WHEEL_SPIN, TellWheelSpins},
+    {RewardType::PURCHASE_COUPON, TellCoupon},
+    {RewardType::DAILY_BOOST, TellDailyBoost},
+    {RewardType::TIER_UPGRADE, TellTier},
+    {RewardType::INVITE_INSTALL_WITH_TIER, TellInvitation},
+    {RewardType::GAME_SPIN, TellGameSpins},
+    {RewardType::GAME_DEAL, TellGameDeals},
+    {RewardType::GAME_PLAY, TellGamePlays},
+    {RewardType::TICKETED_BONUS_TICKET, TellTicket},
+    {RewardType::TICKETED_BONUS_TICKET_FOR_BOOST, TellBoostTicket},
+    {RewardType::SPIN_DEAL, TellGameSpins},
+    {RewardType::SPIN_DEAL_LEGACY, TellGameSpins},
+    {RewardType::SCRATCHER, TellScratcher},
+    {RewardType::SCRATCHER_FOR_INBOX, TellScratcher},
+    {RewardType::HIDDEN_UNIVERSE_FINDER, TellFinders},
+    {RewardType::HIDDEN_UNIVERSE_BOOSTER, TellBooster},
+    {RewardType::VIP_LOUNGE_OPEN_TICKET, TellLoungeDays},
+    {RewardType::DEPOT, TellDepots},
+    {RewardType::WILD_PUZZLE, TellWildPuzzles},
+    {RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK, TellCardPacks},
+    {RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK, TellCardPacks},
 };
-
-constexpr RewardLook REWARD_LOOKS[] = {
-    {RewardType::CREDIT, "ACCEPT", InboxIconType::CREDIT, TellCoins},
-    {RewardType::CREDIT_WITH_MULTIPLIER, "ACCEPT", InboxIconType::CREDIT, TellCoins},
-    {RewardType::RP, "ACCEPT", InboxIconType::RP, TellPoints},
-    {RewardType::GEM, "ACCEPT", InboxIconType::GEM, TellGems},
-    {RewardType::BUCKS_GIFT, "ACCEPT", InboxIconType::BUCKS_GIFT},
-    {RewardType::RANDOM, "ACCEPT", InboxIconType::RANDOM},
-    {RewardType::DAILY_BONUS_WHEEL_SPIN, "ACCEPT", InboxIconType::DAILY_BONUS_WHEEL_SPIN, TellWheelSpins},
-    {RewardType::MEGA_WHEEL_SPIN, "ACCEPT", InboxIconType::MEGA_WHEEL_SPIN, TellWheelSpins},
-    {RewardType::PURCHASE_COUPON, "REDEEM", InboxIconType::PURCHASE_COUPON, TellCoupon},
-    {RewardType::DAILY_BOOST, "BEGIN", InboxIconType::DAILY_BOOST, TellDailyBoost},
-    {RewardType::EXP_MULTIPLY, "BEGIN", InboxIconType::EXP_MULTIPLY},
-    {RewardType::EXP_MULTIPLY_EXTENDABLE, "BEGIN", InboxIconType::EXP_MULTIPLY},
-    {RewardType::TIER_UPGRADE, "ACCEPT", InboxIconType::TIER_UPGRADE, TellTier},
-    {RewardType::INVITE_INSTALL_WITH_TIER, "INVITE", InboxIconType::VIP_INVITE, TellInvitation},
-
-    {RewardType::GAME_SPIN, "PLAY", InboxIconType::GAME_THUMBNAIL, TellGameSpins},
-    {RewardType::GAME_DEAL, "PLAY", InboxIconType::GAME_THUMBNAIL, TellGameDeals},
-    {RewardType::GAME_PLAY, "PLAY", InboxIconType::GAME_THUMBNAIL, TellGamePlays},
-    {RewardType::TICKETED_BONUS_TICKET, "PLAY", InboxIconType::GAME_THUMBNAIL, TellTicket},
-    {RewardType::TICKETED_BONUS_TICKET_FOR_BOOST, "PLAY", InboxIconType::GAME_THUMBNAIL, TellBoostTicket},
-    {RewardType::SPIN_DEAL, "OK", InboxIconType::EMPTY, TellGameSpins},
-    {RewardType::SPIN_DEAL_LEGACY, "OK", InboxIconType::EMPTY, TellGameSpins},
-
-    {RewardType::SCRATCHER, "SCRATCH", InboxIconType::SCRATCHER, TellScratcher},
-    {RewardType::SCRATCHER_FOR_INBOX, "OK", InboxIconType::EMPTY, TellScratcher},
-    {RewardType::BOSS_RAIDERS_DEAL, "OK", InboxIconType::DIDARUVEVOZ_DEAL},
-    {RewardType::HIDDEN_UNIVERSE_FINDER, "COLLECT", InboxIconType::FINDER, TellFinders},
-    {RewardType::HIDDEN_UNIVERSE_BOOSTER, "OK", InboxIconType::EMPTY, TellBooster},
-    {RewardType::VIP_LOUNGE_OPEN_TICKET, "ACCEPT", InboxIconType::VIP_LOUNGE_OPEN_TICKET, TellLoungeDays},
-    {RewardType::DEPOT, "OK", InboxIconType::DEPOT, TellDepots},
-    {RewardType::WILD_PUZZLE, "OK", InboxIconType::WILD_PUZZLE, TellWildPuzzles},
-    {RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK, "OK", InboxIconType::MERGE_CARD_PACK_NORMAL, TellCardPacks},
-    {RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK, "OK", InboxIconType::MERGE_CARD_PACK_SELECT, TellCardPacks},
-};
-
-RewardLook GetRewardLook(RewardType type) {
-    const auto* const found = std::ranges::find(REWARD_LOOKS, type, &RewardLook::type);
-    if (found != std::end(REWARD_LOOKS)) return *found;
-    Log::Error("Reward type is undefined.");
-    return {type};
-}
 
 }
 
 void DescribeInboxReward(InboxCellData& cell) {
-    const RewardLook look = GetRewardLook(cell.Get("reward/type", RewardType::UNKNOWN));
-    const char* const button = IsRecovered(cell) ? "CLAIM" : cell.Get<bool>("reward/viewAd") ? "VIDEO" : look.button;
+    const RewardKind& kind = RewardKind::Of(cell.Get("reward/type", RewardType::UNKNOWN));
+    if (!kind.letter.isSent) Log::Error("Reward type is undefined.");
+    const char* const button = IsRecovered(cell)                 ? "CLAIM"
+                               : cell.Get<bool>("reward/viewAd") ? "VIDEO"
+                                                                 : kind.letter.button;
     cell.buttonText = cell.Words(fmt::format("INBOX_ITEM_BUTTON_{}", button), cell.Amount("reward/snsRewardCredit"));
-    cell.iconType = look.icon;
+    cell.iconType = kind.letter.icon;
     cell.iconUrl = cell.String("imageUrl");
-    if (look.tell) look.tell(cell);
+    for (const auto& [type, tell] : TELLERS)
+        if (type == kind.type) tell(cell);
     if (!cell.iconUrl.empty()) cell.iconType = InboxIconType::WEB_IMAGE;
 }
 

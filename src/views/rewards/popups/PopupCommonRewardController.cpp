@@ -3,8 +3,9 @@
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "slot/engine/sound/GSManager.h"
-#include "state/Rewards.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rewards/RewardKinds.h"
+#include "state/rewards/Rewards.h"
 #include "state/rules/NumberUtils.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
@@ -73,7 +74,7 @@ protected:
         for (int index = 0; index < std::ssize(rewardList); ++index) {
             const ShownReward shown{.reward = rewardList[index], .checkScene = checkScene};
             if (shown.GetType() == RewardType::UNKNOWN) Log::Warning("A reward of an unknown kind is passed over.");
-            if (!RewardKind::Of(shown.GetType()).image) continue;
+            if (!RewardKind::Of(shown.GetType()).look.image) continue;
             const Element cell =
                 Element::Of(&Clone(*item, items, [&](SceneObject& copy) { copy.name = GetItemName(index); }));
             MetaCommonRewardUtils::CommonRewardResultSetter({cell.Find("Image Area"), cell.Find("Text"), true}, shown);

@@ -1,5 +1,5 @@
 #include "slot/engine/sound/GSManager.h"
-#include "state/Rewards.h"
+#include "state/rewards/Rewards.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardCell.h"
 

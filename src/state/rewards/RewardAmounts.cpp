@@ -1,7 +1,8 @@
-#include "views/rewards/RewardAmounts.h"
+#include "state/rewards/RewardAmounts.h"
 
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
+#include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/MultiplierUtils.h"
 #include "state/rules/NumberUtils.h"
@@ -22,8 +23,8 @@ bool IsExpBoost(RewardType type) {
 
 // The variable that holds the amount, as RewardKind names it. Warns of a kind without any.
 const char* GetAmountKey(const ShownReward& shown, std::string_view operation) {
-    const RewardKind kind = RewardKind::Of(shown.GetType());
-    const char* const key = shown.isInbox ? kind.infoAmount : kind.resultAmount;
+    const RewardKind& kind = RewardKind::Of(shown.GetType());
+    const char* const key = shown.isInbox ? kind.amount.promised : kind.amount.granted;
     if (!key) Log::Warning("MetaCommonReward.{} failure. {} is undefined type.", operation, Value(kind.type).Text());
     if (IsExpBoost(kind.type) && shown.checkScene != DEFAULT)
         return shown.checkScene == LEVEL_UP_DASH ? "durationSec" : "";
@@ -89,7 +90,7 @@ BlackboardList CreateSimpleRewardResultOrInfoList(Blackboard* bb, std::string_vi
         };
         const ShownReward listed = GetDescription(*alike, rewardCheckScene);
         // Where a result has its amount beside that of its description, both grow.
-        const char* const ownKey = RewardKind::Of(added.type).resultAmount;
+        const char* const ownKey = RewardKind::Of(added.type).amount.granted;
         if (listed.reward != *alike && ownKey && (*alike)->GetVariable(ownKey))
             add({*alike, false, added.type, rewardCheckScene}, {reward, false, added.type, rewardCheckScene});
         add(listed, added);
@@ -98,13 +99,13 @@ BlackboardList CreateSimpleRewardResultOrInfoList(Blackboard* bb, std::string_vi
 }
 
 std::string GetCommonRewardAmountSimpleText(const ShownReward& shown) {
-    const RewardKind kind = RewardKind::Of(shown.GetType());
+    const RewardKind& kind = RewardKind::Of(shown.GetType());
     const int64_t amount = GetRewardAmount(shown);
     if (IsExpBoost(kind.type) && shown.checkScene == DEFAULT)
         return TextDecoUtils::RatioToPercentage(static_cast<float>(NumberUtils::GetMultiplierFromNumerator(amount)));
     if (IsExpBoost(kind.type) && shown.checkScene == LEVEL_UP_DASH)
         return GetGlobalText("LEVEL_UP_DASH_SIMPLE_REWARD_BOOSTER_TIME_TEXT", {amount});
-    return kind.shortText ? GetGlobalText(kind.shortText, {amount}) : std::to_string(amount);
+    return kind.texts.brief ? GetGlobalText(kind.texts.brief, {amount}) : std::to_string(amount);
 }
 
 std::string GetRewardText(Blackboard* rewardInfo) {

@@ -1,4 +1,4 @@
-#include "state/Rewards.h"
+#include "state/rewards/Rewards.h"
 
 #include <gtest/gtest.h>
 
@@ -183,23 +183,6 @@ TEST_F(RewardsTest, BoostsOfLeaguePointsPileUp) {
         EXPECT_EQ(gotNumerator, numerator);
         EXPECT_EQ(gotEnd, newEnd);
     }
-}
-
-TEST_F(RewardsTest, AmountsReadAsThePlayerGetsThem) {
-    RewardInfoValueGem gem;
-    gem.gem = 12345;
-    RewardInfoValueHogDeal deal;
-    deal.count = 12345;
-    deal.applyTierMultiplier = true;
-    const std::pair<RewardInfo, const char*> cases[] = {
-        {Promise(RewardType::CREDIT, MakeCredit(12345)), "12.3K"},
-        {Promise(RewardType::CREDIT, MakeCredit(12345, false, true)), "18.5K"},
-        {Promise(RewardType::GEM, gem), "12.3K"},
-        {Promise(RewardType::HOG_DEAL, deal), "12345"},
-        {Promise(RewardType::RP, RewardInfoValueRp()), ""},
-    };
-    for (const auto& [promise, text] : cases) EXPECT_EQ(GetRewardAmountString(ToBlackboard(promise)), text);
-    EXPECT_EQ(GetRewardAmountString(nullptr), "");
 }
 
 TEST_F(RewardsTest, TheInboxKnowsWhatItHolds) {

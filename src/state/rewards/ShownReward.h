@@ -3,7 +3,6 @@
 #include "core/Namespaces.h"
 #include "graph/Blackboard.h"
 #include "wire/enums/Reward.h"
-#include "wire/messages/Forward.h"
 
 // Rewards come as blackboards of two shapes. A result, which the server has granted, has a "rewardType", and mostly its
 // description as the child "rewardInfo". An info, as the inbox promises it, is such a description, with a "type".
@@ -31,25 +30,6 @@ struct ShownReward {
         const Variable* const found = Find(key);
         return found ? found->GetValue().To<T>() : other;
     }
-};
-
-// What the client knows of one kind of reward. What a kind doesn't have is null.
-struct RewardKind {
-    // What follows when one is granted.
-    enum class Result { GoOn, Sound, Popup, EnterGame, VipLounge };
-
-    ClientModels::RewardType type;
-    bool isShowable = false;
-    bool isOnPacks = false;  // the shop shows it on a pack that brings one
-    Result result = Result::GoOn;
-    const char* image = nullptr;  // behind "Image Common Reward "
-    // The variables that hold its amount; empty where it always counts 1.
-    const char* infoAmount = nullptr;
-    const char* resultAmount = nullptr;
-    const char* shortText = nullptr;  // the keys of texts with nothing but the amount in them
-    const char* cellText = nullptr;
-
-    static RewardKind Of(ClientModels::RewardType type);
 };
 
 }

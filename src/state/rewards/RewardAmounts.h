@@ -1,7 +1,7 @@
 #pragma once
 
 #include "blackboard/BlackboardTree.h"
-#include "views/rewards/RewardKinds.h"
+#include "state/rewards/ShownReward.h"
 
 namespace Korvane::MetaCommonRewardUtils {
 

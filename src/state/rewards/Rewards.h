@@ -14,7 +14,5 @@ void ApplyRewardResult(Blackboard* rewardResultBB);
 int64_t GetRewardCoin(const BlackboardList& rewardResultBBList);
 int64_t GetRewardCoin(Blackboard* rewardBB, bool isRewardInfo);
 int64_t GetRewardGem(const BlackboardList& rewardResultBBList);
-// How much is promised, as the player reads it. Empty for what has no amount.
-std::string GetRewardAmountString(Blackboard* rewardBB);
 
 }

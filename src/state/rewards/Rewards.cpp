@@ -1,0 +1,61 @@
+#include "state/rewards/Rewards.h"
+
+#include "state/rewards/RewardKinds.h"
+#include "state/rules/LevelUtils.h"
+#include "state/rules/TierUtils.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using ClientModels::RewardType;
+
+namespace {
+
+// Coins grow with the player's tier, then with the level, if the reward says so.
+int64_t Scale(int64_t coins, Blackboard* reward) {
+    if (ReadValue<bool>(reward, "applyTierMultiplier"))
+        coins = TierUtils::GetTierFractionCoin(coins, TierUtils::GetMeTier());
+    if (ReadValue<bool>(reward, "applyLevelMultiplier"))
+        coins = LevelUtils::GetLevelMultiplierNumeratorValue(coins, "coin");
+    return coins;
+}
+
+}
+
+void ApplyRewardResult(const BlackboardList& rewardResultBBList) {
+    for (Blackboard* const result : rewardResultBBList) ApplyRewardResult(result);
+}
+
+void ApplyRewardResult(Blackboard* rewardResultBB) {
+    if (ReadValue<bool>(rewardResultBB, "isSentToInbox")) return;
+    const RewardKind& kind = RewardKind::Of(ReadValue(rewardResultBB, "rewardType", RewardType::UNKNOWN));
+    if (kind.gain.function) kind.gain.function(rewardResultBB);
+}
+
+int64_t GetRewardCoin(const BlackboardList& rewardResultBBList) {
+    int64_t sum = 0;
+    for (Blackboard* const result : rewardResultBBList) sum += GetRewardCoin(result, false);
+    return sum;
+}
+
+int64_t GetRewardCoin(Blackboard* rewardBB, bool isRewardInfo) {
+    if (ReadValue<bool>(rewardBB, "viewAd")) return 0;
+    switch (ReadValue(rewardBB, isRewardInfo ? "type" : "rewardType", RewardType::UNKNOWN)) {
+    case RewardType::CREDIT:
+    case RewardType::CREDIT_WITH_MULTIPLIER: return Scale(ReadValue<int64_t>(rewardBB, "credit"), rewardBB);
+    case RewardType::DAILY_BOOST:
+        return !isRewardInfo && ReadValue<Ref<Blackboard>>(rewardBB, "dailyBoost")
+                   ? ReadValue<int64_t>(rewardBB, "earnCredit")
+                   : 0;
+    default: return 0;
+    }
+}
+
+int64_t GetRewardGem(const BlackboardList& rewardResultBBList) {
+    int64_t sum = 0;
+    for (Blackboard* const result : rewardResultBBList)
+        if (ReadValue(result, "rewardType", RewardType::UNKNOWN) == RewardType::GEM)
+            sum += ReadValue<int64_t>(result, "gem");
+    return sum;
+}
+
+}
