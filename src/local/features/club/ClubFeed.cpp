@@ -1,5 +1,7 @@
+#include "engine/base/Saturating.h"
 #include "engine/text/Utf8.h"
 #include "local/features/Events.h"
+#include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
@@ -47,6 +49,27 @@ Json GetLikeReward(Call& call, const ClubFeed& entry) {
             return Json::Object{{"CLUB_ARENA_ENERGY", Json::Object{{"energy", energy->energy}}}};
     }
     return {};
+}
+
+// What leaves the news unclaimed waits in the inbox. One letter has all coins, another all gems, however often the
+// player passes them over. Energy goes with its competition.
+void SendUnclaimed(Call& call, const ClubFeed& entry) {
+    const Json reward = entry.userLiked ? Json() : GetLikeReward(call, entry);
+    for (const auto& [kind, field] : {std::pair("coins", "credit"), std::pair("gems", "gem")}) {
+        int64_t amount = Whole(reward[kind]);
+        if (amount <= 0) continue;
+        for (const InboxInfoV1& letter : GetInbox(call)) {
+            if (letter.rewardCauseType != RewardCauseType::CLUB_OFFER) continue;
+            const AnyMessage& waiting = letter.extraData.As<InboxExtraDataReward>()->reward->value;
+            const auto* const before = FindField<int64_t>(waiting, field);
+            if (!before) continue;
+            amount = Engine::Saturating::Sum(amount, *before);
+            RemoveFromInbox(call, letter.id);
+        }
+        const Json& letter = FeedRules(call)["letter"];
+        SendToInbox(call, DescribeRewards(Json::Object{{kind, amount}})[0], RewardCauseType::CLUB_OFFER,
+                    letter["title"].Text(), letter["message"].Text());
+    }
 }
 
 bool IsRequest(const ClubFeed& entry) {
@@ -211,6 +234,7 @@ void PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessag
                     .type = type,
                     .content = std::move(content)});
     if (feed.size() <= LONGEST_FEED) return;
+    SendUnclaimed(call, feed[0]);
     feed = Those(feed, [oldest = feed[0].id](const ClubFeed& entry) { return entry.id != oldest; });
 }
 
