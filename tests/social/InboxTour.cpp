@@ -401,7 +401,10 @@ TEST_F(InboxTour, AnAdTellsWhenItCountsAnew) {
 TEST_F(InboxTour, ANoticeShowsAsOftenAsItMay) {
     Start();
     Skip(Local::DAY);
-    Prepare([](Local::Call& call) { call.player.me.dailybonusTimestamp = call.now; });
+    Prepare([](Local::Call& call) {
+        call.player.me.dailybonusTimestamp = call.now;
+        call.player.Number("bingo/day") = call.now / Local::DAY;
+    });
     Amend("lobby", R"({"answers": {"LobbyResponseV8": {"noticeList": [
         {"id": 7, "type": "INBOX", "constraints": {"maxExposureCount": 2},
          "commonComponentList": [{"type": "TEXT", "posX": 320, "posY": 60, "data": {"text": "Twice only"}}]}]}}})");

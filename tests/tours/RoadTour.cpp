@@ -24,6 +24,21 @@ TEST_F(Tour, LogsInAndFindsHisCoinsTheNextDay) {
     Run(70);  // polls and a ping
 }
 
+TEST_F(Tour, WhoPlaysOnPastMidnightGetsWhatTheNewDayBrings) {
+    Start();
+    Enter("golden");
+    Skip(Local::DAY);
+    Spin();
+    Leave();
+    WaitFor("Daily Bonus");
+    Stop("new day");
+    EXPECT_EQ(Me().dailybonusConsecutive, 1);
+    EXPECT_EQ(Get<int>("/me/loginCount"), 2);
+    Enter("golden");
+    Leave();
+    EXPECT_EQ(Get<int>("/me/loginCount"), 2) << "once a day";
+}
+
 TEST_F(Tour, GoesFromTheLobbyToANewLevelAndBack) {
     Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
     Start();

@@ -19,6 +19,7 @@
 #include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/social/IgnoredUsers.h"
+#include "tasks/MetaTask.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Social.h"
 
@@ -29,6 +30,8 @@ using namespace BlackboardUtils;
 using StringTableUtils::GetGlobalText;
 
 namespace {
+
+constexpr BlackboardQueryUtils::StateValue<int> LOGIN_DAY{"/loginDay"};
 
 // Texts that the server has instead of those of the client: {"GLOBAL": {"BUTTON_OK": "Fine"}}.
 void UpdateTexts(const std::string& clientString) {
@@ -62,6 +65,7 @@ void OpenSession(LoginResponse answer) {
     ClientAPI2Blackboard::Serialize(main, answer);
     SetOrCreateValue(main, "fromLogin", true);
     SetOrCreateValue(main, "sessionAlive", true);
+    LOGIN_DAY.Set(TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp()));
     BlackboardQueryUtils::UpdateDailyBoostState();
     LevelUpDash::Utils::UpdateLevelUpDashState();
 
@@ -133,5 +137,14 @@ protected:
 DESCRIBE(Login, ActionTask)
 
 }
+
+}
+
+namespace Korvane::MetaTasks {
+
+// What a day brings comes with its first login, also for who has played on past midnight.
+CONDITION(IsNewDay, "A day has begun since the login") {
+    return TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp()) > Tasks::Actions::ClientAPI::LOGIN_DAY();
+};
 
 }
