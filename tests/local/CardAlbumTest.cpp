@@ -153,6 +153,12 @@ TEST_F(CardAlbumTest, ThreeEqualCardsMakeTheNextOfTheirRow) {
     EXPECT_EQ(Ask("card/merge/all"), Error::MERGE_CARD_ALBUM_CARD_NOT_IN_INVENTORY_ERROR);
 }
 
+TEST_F(CardAlbumTest, WhoLacksNothingGetsOneOfTheBestForThree) {
+    Hold({2, 2, 2, 5, 5, 5, 8}, {0, 1});
+    ASSERT_EQ(Ask("card/merge/all"), Error::OK);
+    EXPECT_EQ(Sorted(Info().inventoryCardList), (std::vector{8, 8, 8}));
+}
+
 TEST_F(CardAlbumTest, StarsOpenAlbumsAndPayOnce) {
     const auto collect = [&](std::string id) {
         return Ask("reward/collect", MergeCardAlbumCollectRewardRequest{.rewardId = std::move(id)});

@@ -1,3 +1,7 @@
+#include <fmt/ranges.h>
+
+#include <set>
+
 #include "app/ads/AdsUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "app/popup/ShopScene.h"
@@ -45,6 +49,16 @@ MetaGameSign DescribeCardAlbum() {
 auto EnterCardAlbum(const std::string& contextId) {
     return Ask(KorvaneClientAPI::RequestMergeCardAlbumEnter, {.metaSessionId = contextId},
                {.refusals = CARD_REFUSALS, .showsLoading = false, .apply = TAKE_CARD_ALBUM});
+}
+
+// The names of those that no album has, and of which a merge would leave none.
+std::string ListLastCopies() {
+    const List<int> held = InventoryCardList();
+    std::set<std::string> names;
+    for (const int card : held)
+        if (std::ranges::count(held, card) % 3 == 0 && !IsCollectedCard(card))
+            names.insert(GetMergeCardAlbumCardData(card)->card_name);
+    return fmt::format("{}", fmt::join(names, ", "));
 }
 
 const MetaGameDoor CARD_ALBUM{
@@ -236,6 +250,8 @@ private:
     Routine MergeAll() {
         SendClickInAlbum("merge_all", GetContextId());
         if (!IsMergeCardAllPossible()) co_return co_await OpenShop();
+        const std::string lastCopies = ListLastCopies();
+        if (!lastCopies.empty() && !co_await Confirm(GetGlobalText("MERGE_CARD_LAST_COPIES", {lastCopies}))) co_return;
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardMergeAll, Request(),
                          {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumMergeAllCardsResponse& answer) {

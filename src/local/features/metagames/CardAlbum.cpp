@@ -39,12 +39,14 @@ bool IsCard(const Call& call, int card) { return card >= 0 && card < CountAlbums
 bool IsLastStep(int card) { return card % STEPS == STEPS - 1; }
 bool IsCollected(Call& call, int card) { return KeptCards(call).collectedCardList.Contains(card); }
 
+int GetStars(const Call& call, int card) {
+    return static_cast<int>(Whole(CardAlbumRules(call)["cardStars"].Items()[card % CountInAlbum(call)]));
+}
+
 std::vector<int> CountStars(Call& call) {
     std::vector<int> stars(CountAlbums(call));
     for (const int card : KeptCards(call).collectedCardList)
-        if (IsCard(call, card))
-            stars[card / CountInAlbum(call)] +=
-                static_cast<int>(Whole(CardAlbumRules(call)["cardStars"].Items()[card % CountInAlbum(call)]));
+        if (IsCard(call, card)) stars[card / CountInAlbum(call)] += GetStars(call, card);
     return stars;
 }
 
@@ -254,19 +256,23 @@ void TakeFromInventory(Call& call, std::map<int, int> copies) {
     KeptCards(call).inventoryCardList = left;
 }
 
-// The next one of its row. The last ones of other rows come for a last one, at first those that the player lacks.
+// The next one of its row. For a last one comes one of another row: one that the player lacks, or else one of the best.
 int GetMerged(Call& call, int card) {
     if (!IsLastStep(card)) return card + 1;
-    std::vector<int> others, missing;
+    std::vector<int> missing, best;
+    int most = 0;
     for (const int album : GetOpenAlbums(call))
         for (int place = STEPS - 1; place < CountInAlbum(call); place += STEPS) {
             const int other = album * CountInAlbum(call) + place;
             if (other == card) continue;
-            others.push_back(other);
             if (!IsCollected(call, other) && !KeptCards(call).inventoryCardList.Contains(other))
                 missing.push_back(other);
+            const int stars = GetStars(call, other);
+            if (stars > most) best.clear();
+            if (stars >= most) best.push_back(other);
+            most = std::max(most, stars);
         }
-    return Choose(call, missing.empty() ? others : missing);
+    return Choose(call, missing.empty() ? best : missing);
 }
 
 // Each kind once: what that makes may be merged by the next request.
