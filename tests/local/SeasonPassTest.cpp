@@ -4,6 +4,7 @@
 #include "local/features/Inbox.h"
 #include "local/features/Turns.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Lobby.h"
 #include "wire/messages/Season.h"
 #include "wire/messages/Shop.h"
 
@@ -108,6 +109,23 @@ TEST_F(SeasonPassTest, BeginsAnewForGemsAndSendsWhatWasLeft) {
         EXPECT_EQ(call.player.me.gem, 0);
         EXPECT_EQ(GetInbox(call).size(), 2u);
     });
+}
+
+TEST_F(SeasonPassTest, ASeasonThatNoOtherFollowsSendsWhatWasLeft) {
+    const auto events = [this](const char* rules) {
+        server.Amend("season_pass", Json::Parse(R"({"events": null})"));
+        server.Amend("season_pass", Json::Parse(rules));
+    };
+    events(R"({"events": [{"hours": 24, "info": {"id": 7, "type": "SEASON_PASS"}}]})");
+    Play(1000, 10'000);
+    events(R"({"events": []})");
+    now += DAY;
+    for (int visits = 0; visits < 2; ++visits)
+        Visit([](Call& call) {
+            Feature::Share(call, LobbyResponseV8());
+            EXPECT_EQ(std::ranges::count(GetInbox(call), RewardCauseType::SEASON_PASS, &InboxInfoV1::rewardCauseType),
+                      2);
+        });
 }
 
 TEST_F(SeasonPassTest, FreePointsComeBackAfterARest) {

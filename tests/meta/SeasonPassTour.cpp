@@ -112,12 +112,15 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Tap("Step/Free Pass Rewards");
     Stop("refused");
     EXPECT_FALSE(CanTap("Step/Free Pass Rewards"));
-    Skip(24 * 60 * 60 * 1000);
-    Tap("Season Pass/Button Free Point");
+    Prepare([](Local::Call& call) { call.player.Number("seasonPass/common/level") = 3; });
+    Skip(Local::DAY);
     WaitForText("This season is over");
     Stop("over");
     Tap("Coming Soon/Button Play");
     WaitUntilGone("Season Pass");
+    WaitUntil("the next season in the lobby",
+              [this] { return Find("Event Button/Lobby Button Scene") && Get<int>("/metaGameEnterInfo/level") == 1; });
+    Stop("next season");
 }
 
 TEST_F(SeasonPassTour, ThePassThatIsAlwaysOnIsAmongTheChallenges) {

@@ -5,6 +5,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
+#include "state/Screens.h"
 #include "state/StateValue.h"
 #include "state/UserSync.h"
 #include "state/metagames/MetaGameInfo.h"
@@ -154,6 +155,23 @@ const SeasonPass& SeasonPass::Of(MetaGameType game) {
 
 EventRef SeasonPass::GetEvent() const {
     return PassiveEventManager::GetActiveEventInfo(MetaGameTypeToEventInfoType(game));
+}
+
+bool SeasonPass::IsKnown() const {
+    const EventRef event = GetEvent();
+    return !event || ReadValue<int>(getBoard(), "eventId") == event->id;
+}
+
+Routine SeasonPass::Learn() const {
+    if (IsCommonMetaGame(game)) {
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {.gameId = GetIngameID()},
+                                         {.showsLoading = false});
+        if (answer) UpdateMetaGameEnterInfo(answer->metaGameEnterInfo);
+    } else {
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestSeasonPassEnterInfoV2, {.gameId = GetIngameID()},
+                                         {.showsLoading = false});
+        if (answer) UpdateSeasonPassEnterInfo(answer->seasonPassEnterInfo);
+    }
 }
 
 SeasonPassRewards::SeasonPassRewards()

@@ -24,6 +24,9 @@ public:
 
     SeasonPassInfo GetInfo() const { return SeasonPassInfo(getBoard()); }
     EventRef GetEvent() const;
+    // Whether that info is of the season that runs now. One that has begun since the last lobby is learnt of first.
+    bool IsKnown() const;
+    Routine Learn() const;
 
     const MetaGameType game;
     const char* const betListKey;  // of the bets that earn points

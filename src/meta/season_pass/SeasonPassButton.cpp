@@ -61,6 +61,10 @@ class SeasonPassButton : public MetaGameButton {
         MetaGameButton::OnEnable();
         TakeTurns();
     }
+    void UpdateMetaItemInfo() override {
+        MetaGameButton::UpdateMetaItemInfo();
+        if (!GetPass().IsKnown() && !learning.IsRunning()) learning = Learn();
+    }
 
 protected:
     void SetUp() override {
@@ -104,6 +108,11 @@ protected:
 private:
     const SeasonPass& GetPass() const { return SeasonPass::Of(game); }
 
+    Routine Learn() {
+        co_await GetPass().Learn();
+        if (GetPass().IsKnown()) UpdateMetaItemInfo();
+    }
+
     Routine TakeTurns() {
         co_await NextFrame();                                // until it is set up
         if (IsIngame()) SetActive("Get Point Text", false);  // of a gain that was broken off
@@ -138,7 +147,7 @@ private:
         return GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_INACTIVE_TEXT", {GetMinEligibleBet(game)});
     }
 
-    Routine balloon;
+    Routine balloon, learning;
 };
 DESCRIBE(SeasonPassButton, MetaGameButton, FIELDS(iconWaitTime, iconRewardWaitTime))
 

@@ -20,6 +20,7 @@
 #include "views/effects/ProgressEffect.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameTimer.h"
+#include "views/timers/Countdown.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
 
@@ -85,6 +86,7 @@ private:
     void ReportClick(const char* button) const { SendAE("client_click_button", {{"button_name", button}}); }
 
     bool hasPointedAtPass = false;
+    Countdown untilOver;
 };
 DESCRIBE(SeasonPassPage, View, FIELDS(game))
 
@@ -120,6 +122,8 @@ void SeasonPassPage::Refresh() {
     timer.SetActive(event && event->endTimestamp > 0);
     if (timer.IsActive())
         MetaGameUtils::UpdateMetaGameRemainingTimer(timer, timer.Find("Remaining Timer"), event->endTimestamp);
+    if (event && event->endTimestamp > 0)
+        untilOver.Start(*this, event->endTimestamp, {}, Act<>(&SeasonPassPage::Refresh));
     ShowProgress();
     ShowButtons();
     ShowTrack();
@@ -286,7 +290,7 @@ Routine SeasonPassPage::Buy() {
     const EventRef event = GetPass().GetEvent();
     BiEventUtils::SendSeasonPassUpgrade(event, GetPass().GetInfo().now, GetContextId());
     const auto product = ReadValue<Ref<Blackboard>>(GetPass().getBoard(), "vivoDizuProduct");
-    if (!event || !product) co_return;
+    if (!event || !product) co_return Refresh();
     co_await ShopUtils::Buy({.product = product,
                              .caller = sceneObject,
                              .terms = {.metaGameEventId = IsCommonMetaGame(game) ? event->id : 0,

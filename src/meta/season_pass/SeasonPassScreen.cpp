@@ -15,6 +15,7 @@ namespace {
 template <MetaGameType GAME>
 MetaGameSign DescribePass() {
     const SeasonPass& pass = SeasonPass::Of(GAME);
+    if (!pass.IsKnown()) return {.end = EndOf(pass.GetEvent()), .lockedLevel = MetaGameUtils::GetLockedLevel()};
     const SeasonPassInfo info = pass.GetInfo();
     return {.end = EndOf(pass.GetEvent()),
             .badge = info.unclaimedRewardCount,

@@ -100,6 +100,7 @@ void UpdateMetaGameEnterInfo(const Nested<MetaGameEnterInfo>& metaGameEnterInfo)
     Blackboard* const info = GetOrCreateBlackboard(MainBlackboard::Get(), "metaGameEnterInfo");
     if (GetType(info) != metaGameEnterInfo->type) ClearBlackboard(info);
     ClientAPI2Blackboard::Serialize(info, metaGameEnterInfo);
+    SetOrCreateValue(info, "eventId", PassiveEventManager::GetActiveEventID(metaGameEnterInfo->type));
 }
 
 bool UpdateMetaGameInfo(const Nested<MetaGameInfoV1>& metaGameInfo, int64_t serverTimestamp) {

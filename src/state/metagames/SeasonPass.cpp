@@ -143,6 +143,7 @@ void VivoDizuUtils::UpdateSeasonPassInfo(const SeasonPassInfoResponse& response)
     Blackboard* const info = GetOrCreateBlackboard(MainBlackboard::Get(), "metaGameEnterInfo");
     if (!VivoDizuInfo()) ClearBlackboard(info);  // it was another game's
     SetOrCreateValue(info, "type", EventInfoType::SEASON_PASS);
+    SetOrCreateValue(info, "eventId", PassiveEventManager::GetActiveEventID(EventInfoType::SEASON_PASS));
     ClientAPI2Blackboard::Serialize(info, response);
     SeasonPassUtils::BackUpInfo(info);
 }
@@ -161,8 +162,10 @@ int VivoDizuUtilsV2::SeasonPassEventId() {
 }
 
 void VivoDizuUtilsV2::UpdateSeasonPassInfo(const SeasonPassInfoResponseV2& response) {
-    SeasonPassUtils::BackUpInfo(ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "seasonPassEnterInfoV2",
-                                                                     response.seasonPassInfoV2));
+    Blackboard* const info =
+        ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "seasonPassEnterInfoV2", response.seasonPassInfoV2);
+    SetOrCreateValue(info, "eventId", SeasonPassEventId());
+    SeasonPassUtils::BackUpInfo(info);
 }
 
 void VivoDizuUtilsV2::UpdateSeasonPassPointInfoForBB(const Nested<SeasonPassPointUpdateInfoV2>& update) {

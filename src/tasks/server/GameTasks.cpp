@@ -52,7 +52,11 @@ void TakeBlockedUsers(LobbyResponseV8& answer) { UpdateBlockedUserList(std::exch
 
 void CopyLobby(LobbyResponseV8& answer) {
     const auto items = std::exchange(answer.inboxList, {});
+    const auto metaGame = std::exchange(answer.metaGameEnterInfo, {});
+    const auto seasonPass = std::exchange(answer.seasonPassEnterInfoV2, {});
     ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), answer);
+    UpdateMetaGameEnterInfo(metaGame);
+    UpdateSeasonPassEnterInfo(seasonPass);
     SetInboxItems(items);
 }
 

@@ -315,7 +315,17 @@ Nested<SeasonPassEnterInfoV2> DescribePass(Call& call) {
     return info;
 }
 
-void TellPass(Call& call, LobbyResponseV8& lobby) { lobby.seasonPassEnterInfoV2 = DescribePass(call); }
+// Those of which no other follows at once.
+void CloseEndedSeasons(Call& call) {
+    for (const PassKind* const kind : {&COMMON, &ALWAYS})
+        if (!FindEvent(call, kind->event)) Pass(call, *kind, 0);
+}
+void CloseAtLogin(Call& call, LoginResponse&) { CloseEndedSeasons(call); }
+
+void TellPass(Call& call, LobbyResponseV8& lobby) {
+    CloseEndedSeasons(call);
+    lobby.seasonPassEnterInfoV2 = DescribePass(call);
+}
 void TellPassInRoom(Call& call, RoomEnterResponseV4& room) {
     room.seasonPassEnterInfo = DescribePass(call);
     if (room.seasonPassEnterInfo)
@@ -369,6 +379,7 @@ const Feature SEASON_PASS{
     {"/v2/season_pass/acls/view", ViewVideo<ALWAYS>},
     {"/v2/season_pass/acls/claim", ClaimFreePoints<ALWAYS, SeasonPassAdsClaimResponseV2>},
     {"/v2/season_pass/reset", Restart<ALWAYS, SeasonPassResetResponseV2>},
+    {CloseAtLogin},
     {TellPass},
     {TellPassInRoom},
     {TellPoints}};
