@@ -139,6 +139,25 @@ TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
     EXPECT_EQ(Energy(), energy - 20);
 }
 
+TEST_F(ClubArenaTour, ItsEndIsToldOnceTheWheelHasStopped) {
+    BeMember();
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Opponent Player Area");
+    Run(1);
+    Wish("[3]");
+    Tap("Club Arena/Button Spin");
+    Run(0.5);
+    Skip(Local::DAY);
+    Run(0.5);
+    EXPECT_FALSE(Find("Popup Common Ok"));
+    WaitForText("This competition is over");
+    Stop("over");
+    Tap("Popup Common Ok/Button Yes");
+    WaitUntilGone("Club Arena");
+}
+
 TEST_F(ClubArenaTour, OffersEnergyAndEndsWithTheClub) {
     BeMember();
     Amend("club_arena", R"({"oneIn": 1, "bundles": [[0, 1, 0], [400, 5, 25]]})");

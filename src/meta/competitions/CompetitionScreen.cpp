@@ -80,9 +80,11 @@ void CompetitionScreen::SetUp() {
     });
     const EventRef event = GetMetaGameEventInfo(State().event, true);
     SetActive("Timer Area", event && event->endTimestamp > 0);
-    if (event && event->endTimestamp > 0)
+    if (event && event->endTimestamp > 0) {
         MetaGameUtils::UpdateMetaGameRemainingTimer(Find("Timer Area"), Find("Timer Area/Remaining Timer"),
                                                     event->endTimestamp);
+        untilEnd.Start(*this, event->endTimestamp, {}, Act<>(&CompetitionScreen::End));
+    }
     ShowStandings();
     ShowWheel();
     Begin();
@@ -130,6 +132,7 @@ void CompetitionScreen::ShowBet() const {
 }
 
 void CompetitionScreen::ShowWheel() const {
+    if (!State().GetInfo()) return;  // the next event has begun, and this screen is about to close
     Find("Wheel").Get<LabelledWheel>()->Relabel(DescribeWheel());
     SetActive("Wheel Cover", State().GetSpinCount() < 1);
     ShowEnergy();
@@ -242,6 +245,7 @@ Routine CompetitionScreen::Play() {
 }
 
 Task<bool> CompetitionScreen::PlayOnce() {
+    if (isOver) co_return false;
     const Competition& state = State();
     if (!state.CanPay()) {
         co_await OfferEnergy();
@@ -295,6 +299,14 @@ Routine CompetitionScreen::ClaimFreeEnergy() {
 Routine CompetitionScreen::Leave() {
     if (!co_await Confirm(GetGlobalText(GetLook().Text("POPUP_LEAVE_TEXT")))) co_return;
     Report("client_{}_leave", {{"type", "close"}});
+    Close();
+}
+
+Routine CompetitionScreen::End() {
+    isOver = true;
+    while (isBusy || leaving.IsRunning() || standings.IsRunning()) co_await NextFrame();
+    isBusy = true;
+    co_await ShowMessage(GetGlobalText("COMPETITION_IS_OVER"));
     Close();
 }
 

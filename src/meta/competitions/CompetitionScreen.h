@@ -119,10 +119,13 @@ private:
     AdsUtils::Offer GetAd() const;
     Routine ClaimFreeEnergy();
     Routine Leave();
+    // The event has ended: once what is under way has been played, so does the screen.
+    Routine End();
 
-    bool isBusy = true;
+    bool isBusy = true, isOver = false;
     std::string popupContextId;  // of the last one that it has opened
     Routine leaving, telling, standings;
+    Countdown untilEnd;
 };
 
 }
