@@ -125,6 +125,7 @@ Routine OpenSpinDeal(InboxCellKind::Agent agent) {
     co_await agent->ShowPopup(
         isChoice ? "Popup Choice Spins Deal Scene" : "Popup Control Spin Deal Select Bet & Spins Scene",
         {{"inboxResponse", Ref(agent->GetResponseInfo())}, {"isChoice", isChoice}});
+    EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // a deal that wasn't begun is in the inbox again
 }
 
 Routine PlayTicket(InboxCellKind::Agent agent) {
