@@ -1,6 +1,7 @@
 #include "views/PopupView.h"
 
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/control/Button.h"
 #include "ui/popup/PopupManager.h"
 
 namespace Korvane {
@@ -39,8 +40,11 @@ void PopupView::PressBack() {
 }
 
 void PopupView::OnBack() {
-    const Element button = Optional(CLOSE_BUTTON);
-    if (button && button.GetObject()->IsActiveInScene()) button.Click();
+    if (const Element close = Optional(CLOSE_BUTTON)) {
+        if (close.GetObject()->IsActiveInScene()) close.Click();
+    } else if (const auto buttons = sceneObject->GetAllBelow<Button>(); buttons.size() == 1) {
+        buttons[0]->Click();
+    }
 }
 
 void PopupView::CloseWith(const Value& answer) {

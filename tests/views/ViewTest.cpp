@@ -4,6 +4,7 @@
 #include "app/errors/ErrorPopupHandler.h"
 #include "app/input/BackButtonManager.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "engine/ui/control/Button.h"
 #include "net/KorvaneClientAPI.h"
 #include "net/ServerFixture.h"
 #include "ui/context/ContextCompositor.h"
@@ -20,7 +21,8 @@ namespace Test {
 // Shows what a test needs of a view.
 class OpenView : public PopupView {
     OBJECT(OpenView)
-    using PopupView::Find, PopupView::Optional, PopupView::OnClick, PopupView::OnMetaEvent, PopupView::ShowPopup;
+    using PopupView::Find, PopupView::Optional, PopupView::OnBack, PopupView::OnClick, PopupView::OnMetaEvent,
+        PopupView::ShowPopup;
 
     void SetUp() override { ++setUps; }
     Routine Question() { answer = co_await ShowPopup("Window Scene", {{"coin", 5}}); }
@@ -152,6 +154,19 @@ TEST_F(ViewTest, TheBackButtonClosesWhatIsOnTop) {
     upper.Close();
     app.Get<BackButtonManager>()->OnBackButtonDown();
     EXPECT_TRUE(lower.IsClosed());
+}
+
+TEST_F(ViewTest, TheBackButtonPressesTheOnlyOneThatAWindowHas) {
+    std::string window = WINDOW;
+    window.replace(window.find("Button Close"), 12, "Button Collect");
+    OpenView& prize = *::Build(window).Get<OpenView>();
+    int presses = 0;
+    prize.OnClick("Button Collect", [&] { ++presses; });
+    prize.OnBack();
+    EXPECT_EQ(presses, 1);
+    SceneObject::Create("Button Share", prize.sceneObject).Add<Button>();
+    prize.OnBack();
+    EXPECT_EQ(presses, 1) << "the player has a choice";
 }
 
 TEST_F(ViewTest, AnErrorIsToldOnceWhetherTheViewIsThereOrNot) {

@@ -26,6 +26,8 @@ protected:
         OnClick("Button OK", &AgeGatePopup::Judge);
         if (Preferences::Current().GetInt(TRIES) > 0) Decline();
     }
+    // His age is only told by a press.
+    void OnBack() override {}
 
 private:
     static constexpr int OLDEST = 120;

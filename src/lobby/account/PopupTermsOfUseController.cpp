@@ -25,6 +25,8 @@ protected:
         OnClick("Button Agree", &PopupView::Close);
         BI_TOU("trigger");
     }
+    // Nobody agrees by the back button.
+    void OnBack() override {}
     void OnClose() override { BI_TOU("agree"); }
 
 private:

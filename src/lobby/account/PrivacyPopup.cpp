@@ -11,6 +11,8 @@ protected:
         SetGlobalText("Text Terms", "POPUP_PRIVACY_TEXT", Read<std::string>("/policyUrl", ""));
         OnClick("Button Agree", &PopupView::Close);
     }
+    // Nobody agrees by the back button.
+    void OnBack() override {}
 };
 DESCRIBE(PrivacyPopup, PopupView)
 
