@@ -199,7 +199,8 @@ private:
         CloseWith(co_await (this->*kind->settle)());
     }
 
-    // ---- What the server makes of it. It is told once; what it refuses, it settles at the next login.
+    // ---- What the server makes of it: whether the player wants another one, or none where it has refused. It is told
+    // once; what it refuses, it settles at the next login.
 
     Task<Value> SettleStage() {
         using namespace ClientModels;
@@ -210,6 +211,7 @@ private:
         const auto take = [](const HiddenUniversePlayClearResponse& answer) {
             UpdateFinderCount(answer.finder, answer.maxFinder);
             TakeUserSync(answer);
+            if (answer.stageInfo) TakeStage(*answer.stageInfo);
         };
         const auto answer = co_await Ask(KorvaneClientAPI::RequestHiddenObjectsClear,
                                          {.chapter = Read<int>("chapter"),
@@ -221,14 +223,15 @@ private:
                                          {.explainsErrors = true, .apply = take});
         if (!answer) {
             co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_IN_GAME_LOST"));
-            co_return false;
+            co_return Value();
         }
         ClientAPI2Blackboard::SerializeChild(&Board(), "clearResponse", *answer);
-        co_return co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Stage Clear Scene"},
-                                     {{"clearResponse", Read<Ref<Blackboard>>("clearResponse")},
-                                      {"isTimeUp", !isDone},
-                                      {"progressBefore", Read<int>("progressBefore")},
-                                      {"needFinderCount", Read<int>("needFinderCount")}});
+        const Value again = co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Stage Clear Scene"},
+                                               {{"clearResponse", Read<Ref<Blackboard>>("clearResponse")},
+                                                {"isTimeUp", !isDone},
+                                                {"progressBefore", Read<int>("progressBefore")},
+                                                {"needFinderCount", Read<int>("needFinderCount")}});
+        co_return again == Value(true);
     }
     Task<Value> SettleDeal() {
         using namespace ClientModels;

@@ -301,12 +301,10 @@ private:
         const auto before = GetOpenCells();
         for (bool isAgain = false; co_await PlayOnce(stage, isAgain); isAgain = true) {}
         isPlaying = false;
-        if (!co_await AskMap()) co_return;
         for (const std::string& cell : GetOpenCells())
             if (std::ranges::find(before, cell) == before.end()) opening.push_back(cell);
         Show();
         co_await ShowUnlocks();
-        co_await ShowGifts();
     }
 
     // For testers, who choose a stage of the "targetChapterIndex" elsewhere.
@@ -330,6 +328,7 @@ private:
             {.explainsErrors = true, .apply = pay});
         if (!answer) {
             co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+            co_await AskMap();
             co_return false;
         }
         if (!isAgain) co_await ShowPrice(stage, cost);
@@ -340,9 +339,9 @@ private:
         }
         ClientAPI2Blackboard::Serialize(Blackboard::Of(*screen), *answer);
         Describe(stage, *Blackboard::Of(*screen));
-        if (!co_await ShowSearch(screen, stage) || !co_await AskMap()) co_return false;
-        co_await ShowGifts();
-        co_return true;
+        const Value again = co_await ShowSearch(screen, stage);
+        if (again.IsNone() && co_await AskMap()) co_await ShowGifts();  // how it has ended hasn't been told
+        co_return again == Value(true);
     }
 
     // The finders leave its button.
@@ -368,8 +367,8 @@ private:
         for (const auto& [key, value] : values) board.SetValue(key, value);
     }
 
-    // Whether the player wants another one.
-    Task<bool> ShowSearch(Ref<SceneObject> screen, int stage) {
+    // Whether the player wants another one. None when he has left it, or when it couldn't be settled.
+    Task<Value> ShowSearch(Ref<SceneObject> screen, int stage) {
         MetaObjectUtils::SetCalleeCaller(*screen, sceneObject);
         MetaPopupUtils::OpenPopup(screen);
         SceneObject* const covered = sceneObject->FindChild("Anchor");  // what nobody sees needn't be drawn
@@ -380,7 +379,7 @@ private:
         const Value ending = co_await AnswerOf(screen);
         music->Change("Meta_HOG_Background");
         covered->SetActive(true);
-        co_return !ending.IsNone() && ending.To<bool>();
+        co_return ending;
     }
 
     void GiveUp(int stage) {

@@ -4,10 +4,13 @@
 
 #include <algorithm>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/settings/DebugPreferences.h"
 #include "core/text/StringTableUtils.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
+#include "wire/messages/Game.h"
 
 namespace Korvane {
 
@@ -94,6 +97,20 @@ int CountStars(int chapter) {
     int stars = 0;
     for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage) stars += CountStars(chapter, stage);
     return stars;
+}
+
+void TakeStage(const ClientModels::HiddenUniverseStageInfo& played) {
+    if (Blackboard* const known = GetStageInfo(played.chapter, played.stage))
+        ClientAPI2Blackboard::Serialize(known, played);
+    const auto open = [](Blackboard* lock) { BlackboardUtils::SetOrCreateValue(lock, "unlock", true); };
+    if (played.completedStarCount >= NeedStarForStageUnlock())
+        open(FindOfStage("stageUnlockList", played.chapter, played.stage + 1));
+    const int next = played.chapter + 1;
+    for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage)
+        if (!IsStageOpen(played.chapter, stage)) return;
+    if (CountStars(played.chapter) >= NeedStarForChapterUnlock() &&
+        BlackboardQueryUtils::GetMyLevel() >= ReadValue<int>(GetChapterInfo(next), "unlockLevel"))
+        open(FindOfChapter("chapterUnlockList", next));
 }
 
 std::string DescribeChapterLock(int chapter) {

@@ -2,6 +2,7 @@
 
 #include "blackboard/stored/SharedDataAsset.h"
 #include "engine/content/Asset.h"
+#include "wire/messages/Forward.h"
 
 // The chapters of the hidden-objects game. The server lists them by their symbols; it may know some whose pictures this
 // client doesn't have. Chapters and stages count from 1.
@@ -67,6 +68,8 @@ bool IsChapterOpen(int chapter);
 bool IsStageOpen(int chapter, int stage);
 int CountStars(int chapter, int stage);
 int CountStars(int chapter);
+// A search has ended so. What its stars open is open at once, as the server has it by the next visit.
+void TakeStage(const ClientModels::HiddenUniverseStageInfo& played);
 // What he has to do for one that is closed.
 std::string DescribeChapterLock(int chapter);
 
