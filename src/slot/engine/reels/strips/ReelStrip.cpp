@@ -66,7 +66,10 @@ public:
         removed.assign(begin, begin + count);
         strip.erase(begin, begin + count);
     }
-    void UnDo(Symbols& strip) override { strip.insert(strip.begin() + beginIndex, removed.begin(), removed.end()); }
+    void UnDo(Symbols& strip) override {
+        Check(strip, beginIndex, 0);
+        strip.insert(strip.begin() + beginIndex, removed.begin(), removed.end());
+    }
 
 private:
     const int beginIndex, count;
