@@ -12,6 +12,7 @@ ACTION(Scale, "{0} = {1} x {2}", Out<int64_t> saveAs, At<int64_t> valueA, int fa
        Dictionary<int, int> offsets = {}) {
     saveAs = *valueA * factor + static_cast<int>(offsets.size());
 };
+ACTION(Call, "Call {1:all }{0}", std::string name, bool isGlobal){};
 ACTION(CountUp, "", Out<int> count, int frames)->Task<bool> {
     for (int i = 0; i < frames; ++i) {
         count = count.Get() + 1;
@@ -28,6 +29,13 @@ TEST_F(TaskFunctionTest, ContentSetsParametersByTheirNames) {
     EXPECT_EQ(task->info(), "$saveAs = price x 3");
     const CapturedLog log;
     EXPECT_EQ(Run("Test.Scale", R"("valueA": "nothing")", {"saveAs"}), "failed");
+}
+
+TEST_F(TaskFunctionTest, ACaptionHasWordsForWhatIsSet) {
+    Run("Test.Call", R"("name": "Win", "isGlobal": true)");
+    EXPECT_EQ(task->info(), "Call all Win");
+    Run("Test.Call", R"("name": "Win")");
+    EXPECT_EQ(task->info(), "Call Win");
 }
 
 TEST_F(TaskFunctionTest, ARoutineLastsAndEndsWithItsTask) {

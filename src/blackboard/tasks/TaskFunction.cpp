@@ -52,11 +52,20 @@ public:
 
     const Class& GetClass() const override { return made; }
 
+    // A place may have words of its own, which show unless the parameter is false: "{2:(Global)}".
     std::string info() const override {
         std::string text(made.function->head.caption);
-        for (size_t i = 0; i < call.parameters.size(); ++i)
-            if (const std::string place = '{' + std::to_string(i) + '}'; text.find(place) != text.npos)
-                text.replace(text.find(place), place.size(), call.parameters[i].Text());
+        for (size_t i = 0; i < call.parameters.size(); ++i) {
+            const std::string place = '{' + std::to_string(i), value = call.parameters[i].Text();
+            const size_t start = std::min(text.find(place + '}'), text.find(place + ':'));
+            if (start == text.npos) continue;
+            const size_t words = start + place.size(), end = text.find('}', words);
+            const std::string own = text.substr(words, end - words);
+            text.replace(start, end + 1 - start,
+                         own.empty()                    ? value
+                         : value == Value(false).Text() ? ""
+                                                        : own.substr(1));
+        }
         return text.empty() ? made.name : text;
     }
 

@@ -24,15 +24,16 @@ int GetOwnerId(const Object& owner) { return static_cast<int>(std::hash<const Ob
 }
 
 // Both read their parameters when the key is pressed.
-ACTION(SubscribeBackButtonMeta, "Subscribe {0}.{1} Event to BackButton Event", Out<Text> eventType, Out<Text> eventName,
-       bool sendGlobal) {
+ACTION(SubscribeBackButtonMeta, "Subscribe {2:(Global)}{0}{1} Event to BackButton Event", Out<Text> eventType,
+       Out<Text> eventName, bool sendGlobal) {
     MetaSystem::SubscribeBackButton(GetOwnerId(*self.sceneObject), [=, agent = self.sceneObject] {
         if (sendGlobal) EventSender::SendGlobalEvent(eventType.Get(), {eventName.Get()});
         else EventSender::SendEvent(agent, eventType.Get(), {eventName.Get()});
     });
 };
 
-ACTION(SubscribeBackButtonEvent, "Subscribe {0} Event to BackButton Event", Out<Text> eventName, bool sendGlobal) {
+ACTION(SubscribeBackButtonEvent, "Subscribe {1:(Global)}{0} Event to BackButton Event", Out<Text> eventName,
+       bool sendGlobal) {
     const Ref<GraphOwner> owner(&self.Need<GraphOwner>());
     MetaSystem::SubscribeBackButton(GetOwnerId(*owner), [=] {
         if (sendGlobal) GraphOwner::SendGlobalEvent({eventName.Get()});
