@@ -2,6 +2,7 @@
 
 #include "local/features/games/Slots.h"
 #include "local/rounds/Rounds.h"
+#include "wire/codec/Alike.h"
 #include "wire/messages/Play.h"
 
 // What games of every kind do at the seat that the player has taken.
@@ -27,21 +28,11 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake);
 Json& OpenRound(Call& call);
 int64_t CloseOpenRound(Call& call);
 
-// What all who have a share in a spin's answer add, for the bets of other games.
+// What all who have a share in a spin's answer add, for the bets of other games: whatever fields both answers have.
 template <class Response>
 void TellAsOfASpin(Call& call, Response& answer) {
     const SlotSpinResponseV3 spin = Feature::Share(call, SlotSpinResponseV3());
-    answer.nextMysteryGiftLevel = spin.nextMysteryGiftLevel;
-    answer.mysteryGiftInfo = spin.mysteryGiftInfo;
-    answer.tournamentInfo = spin.tournamentInfo;
-    answer.featureUnlockList = spin.featureUnlockList;
-    answer.metaGameInfo = spin.metaGameInfo;
-    answer.earnFinder = spin.earnFinder;
-    answer.earnHiddenUniverseBooster = spin.earnHiddenUniverseBooster;
-    answer.vipLoungeCompositeInfo = spin.vipLoungeCompositeInfo;
-    answer.levelUpDashInfo = spin.levelUpDashInfo;
-    answer.earnVuzerOzuzeviTicket = spin.earnVuzerOzuzeviTicket;
-    answer.vuzerOzuzeviInfo = spin.vuzerOzuzeviInfo;
+    TakeAlike(Response::TABLE, &answer, SlotSpinResponseV3::TABLE, &spin);
 }
 
 Json ReadContents(const std::string& contents);
