@@ -2,8 +2,8 @@
 
 #include "TestFolders.h"
 #include "device/Phone.h"
+#include "lobby/bar/AdvertisedEvent.h"
 #include "lobby/bar/BottomRow.h"
-#include "lobby/bar/ShopEvents.h"
 #include "lobby/slots/LobbyZeradModel.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/MetaTasksFixture.h"

@@ -1,7 +1,7 @@
 #include "app/messages/DealOffers.h"
 #include "app/messages/MessageRules.h"
 #include "app/objects/MetaObjectUtils.h"
-#include "lobby/bar/ShopEvents.h"
+#include "lobby/bar/AdvertisedEvent.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/shop/Shops.h"
 #include "views/View.h"

@@ -1,7 +1,7 @@
 #include "shop/boosters/BoosterOffers.h"
 
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
 

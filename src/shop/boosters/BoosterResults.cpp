@@ -1,5 +1,5 @@
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/shop/BonusPrices.h"
 #include "views/effects/CoinShower.h"

@@ -1,4 +1,4 @@
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "views/list/RecyclingList.h"
 
 namespace Korvane::Shopping {

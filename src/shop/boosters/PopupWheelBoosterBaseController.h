@@ -1,7 +1,7 @@
 #pragma once
 
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 
 namespace Korvane::Shopping {
 

@@ -4,7 +4,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "shop/daily_spin/DailySpinButtonController.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/UserSync.h"

@@ -3,7 +3,7 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "state/rules/TimeUtils.h"
 #include "views/list/RecyclingList.h"
 #include "wire/enums/Event.h"

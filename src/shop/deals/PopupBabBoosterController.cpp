@@ -1,7 +1,7 @@
 #include "analytics/BiEventUtils.h"
 #include "app/popup/ShopScene.h"
 #include "net/KorvaneClientAPI.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"

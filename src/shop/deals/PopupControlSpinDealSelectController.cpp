@@ -1,7 +1,7 @@
 #include "analytics/AEUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "net/RequestState.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/games/GameEntry.h"
 #include "state/rules/LevelUtils.h"

@@ -1,5 +1,5 @@
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "state/rules/LevelUtils.h"
 #include "wire/enums/Event.h"
 

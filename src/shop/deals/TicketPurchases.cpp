@@ -1,7 +1,7 @@
 #include "shop/deals/TicketPurchases.h"
 
 #include "app/objects/MetaObjectUtils.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "state/shop/BonusPrices.h"
 #include "views/icons/MetaIconUtils.h"
 #include "wire/enums/Inbox.h"

@@ -1,5 +1,5 @@
 #include "analytics/AEUtils.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "state/shop/EventOffers.h"
 #include "views/timers/SimpleReserveTimer.h"
 

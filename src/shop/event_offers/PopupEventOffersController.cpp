@@ -9,7 +9,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "events/AsyncActionUtils.h"
 #include "net/KorvaneClientAPI.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/UserSync.h"
 #include "state/inbox/InAppMessages.h"

@@ -1,4 +1,4 @@
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "views/effects/CoinShower.h"
 #include "views/rewards/RewardPopups.h"
 

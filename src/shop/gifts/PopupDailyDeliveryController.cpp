@@ -1,4 +1,4 @@
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "views/rewards/RewardCell.h"
 
 namespace Korvane::Shopping {

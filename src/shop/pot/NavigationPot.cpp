@@ -1,5 +1,5 @@
 #include "analytics/AEUtils.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "shop/pot/Pot.h"
 #include "shop/pot/PotBoosterEvents.h"
 #include "views/timers/EventTagController.h"

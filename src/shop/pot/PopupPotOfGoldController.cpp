@@ -1,7 +1,7 @@
 #include "analytics/BiEventUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "shop/pot/Pot.h"
 #include "shop/pot/PotBoosterEvents.h"
 #include "views/timers/EventTags.h"

@@ -1,6 +1,6 @@
 #include "shop/pot/Pot.h"
 
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "state/rules/LevelUtils.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Shop.h"
@@ -9,7 +9,7 @@ namespace Korvane::Shopping {
 
 namespace {
 
-constexpr StateValue<int64_t> GetSavedCoins{"/me/piggyCredit"};
+constexpr StateValue<int64_t> SAVED_COINS{"/me/piggyCredit"};
 
 }
 
@@ -25,7 +25,7 @@ PotFill PotFill::Of(int64_t saved, int64_t least, int64_t most, const List<doubl
 
 PotFill PotFill::Of(Blackboard* product) {
     Blackboard* const item = GetItemFromProduct(product, ItemType::PIGGY_BANK);
-    return Of(GetSavedCoins(), ReadValue<int64_t>(item, "minCredit"), ReadValue<int64_t>(item, "maxCredit"),
+    return Of(SAVED_COINS(), ReadValue<int64_t>(item, "minCredit"), ReadValue<int64_t>(item, "maxCredit"),
               StateValue<List<double>>{"/values/misc/PIGGY_BANK_INFO_APPEAR_SECTION_LIST"}());
 }
 
@@ -40,8 +40,7 @@ Blackboard* GetPotOnOffer() {
 }
 
 int64_t GetPotCoins() {
-    return LevelUtils::GetLevelMultiplierNumeratorValue(TierUtils::GetCurrentTierMultiplierValue(GetSavedCoins()),
-                                                        "pog");
+    return LevelUtils::GetLevelMultiplierNumeratorValue(TierUtils::GetCurrentTierMultiplierValue(SAVED_COINS()), "pog");
 }
 
 }

@@ -1,6 +1,6 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "shop/boosters/BoosterOffers.h"
 #include "shop/pot/PotBoosterEvents.h"
 #include "slot/engine/sound/GSManager.h"

@@ -1,6 +1,6 @@
 #include "shop/pot/PotBoosterEvents.h"
 
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "shop/boosters/BoosterOffers.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Shop.h"

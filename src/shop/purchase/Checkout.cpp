@@ -6,7 +6,7 @@
 #include "engine/device/NativeSide.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "shop/boosters/BoosterOffers.h"
 #include "shop/purchase/ItemResult.h"
 #include "shop/purchase/Payments.h"

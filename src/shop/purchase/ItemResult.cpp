@@ -3,7 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/settings/ApplicationSettings.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "state/games/EarlyAccess.h"
 #include "wire/enums/Shop.h"
 

@@ -1,5 +1,5 @@
 #include "shop/Shop.h"
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 #include "shop/purchase/Piles.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/rules/LevelUtils.h"

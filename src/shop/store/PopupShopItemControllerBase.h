@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shop/ShopTask.h"
+#include "shop/ShopWords.h"
 
 namespace Korvane::Shopping {
 

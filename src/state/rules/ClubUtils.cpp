@@ -13,7 +13,7 @@ using BlackboardQueryUtils::ReadValue;
 namespace {
 
 // What the server tells with the challenges is newer than the id.
-constexpr BlackboardQueryUtils::StateValue<bool> GetIsClubber{"/isClubber", true};
+constexpr BlackboardQueryUtils::StateValue<bool> IS_CLUBBER{"/isClubber", true};
 
 template <class T>
 T AtClubLevel(std::string_view table, int level) {
@@ -28,8 +28,8 @@ std::string GetClubMetaGamePlayerPrefsName(ResultPopupMetaGameName name) {
 
 }
 
-bool IsClubber() { return BlackboardQueryUtils::GetMyClubId() >= 1 && GetIsClubber(); }
-void SetIsClubber(bool isClubber) { GetIsClubber.Set(isClubber); }
+bool IsClubber() { return BlackboardQueryUtils::GetMyClubId() >= 1 && IS_CLUBBER(); }
+void SetIsClubber(bool isClubber) { IS_CLUBBER.Set(isClubber); }
 
 int GetClubMaxMemberCount(int level) { return AtClubLevel<int>("/values/club/MAX_MEMBERS", level); }
 int GetClubMaxCoCaptainCount(int level) { return AtClubLevel<int>("/values/club/COLEADER_LIMIT", level); }

@@ -13,7 +13,7 @@ namespace Korvane::MetaTasks {
 
 namespace {
 
-constexpr StateValue<int> GetRecentVersion{"/recentClientNumberVersion"};
+constexpr StateValue<int> RECENT_VERSION{"/recentClientNumberVersion"};
 
 struct Nudge {
     const char* account;  // the variable that it is about
@@ -49,7 +49,7 @@ ACTION(InitLobbyNudge, "Init Lobby Nudge(Facebook, Email)", Out<Text> onShowNudg
 
 ACTION(InitLobbyRecentNudge, "Init Lobby Recent Version Nudge") {
     auto& made = self.Kept<Ref<SceneObject>>();
-    if (!made && ApplicationSettings::GetClientVersionNumber() < GetRecentVersion())
+    if (!made && ApplicationSettings::GetClientVersionNumber() < RECENT_VERSION())
         made = MetaObjectUtils::MakeScene("Lobby Recent Version Update Nudge Scene", self.sceneObject);
 };
 
@@ -57,8 +57,8 @@ ACTION(InitLobbyRecentNudge, "Init Lobby Recent Version Nudge") {
 ACTION(UpdateLobbyRecentNudge, "Update Lobby Recent Version Nudge", Out<Text> saveAsAppDownloadUrl,
        Out<bool> saveAsFold) {
     constexpr const char* SEEN = "LAST_RECENT_NUDGE_VERSION";
-    const bool wasSeen = saveAsFold = Preferences::Current().GetInt(SEEN) >= GetRecentVersion();
-    if (!wasSeen) Preferences::Current().SetInt(SEEN, GetRecentVersion());
+    const bool wasSeen = saveAsFold = Preferences::Current().GetInt(SEEN) >= RECENT_VERSION();
+    if (!wasSeen) Preferences::Current().SetInt(SEEN, RECENT_VERSION());
     saveAsAppDownloadUrl = StateValue<Text>{"/appDownloadUrl"}();
 
     const Element root = Element::Of(self.sceneObject);

@@ -1,5 +1,5 @@
 #include "engine/motion/animator/Animator.h"
-#include "lobby/bar/ShopEvents.h"
+#include "lobby/bar/AdvertisedEvent.h"
 #include "state/shop/Shops.h"
 #include "tasks/MetaTask.h"
 #include "wire/enums/Event.h"

@@ -21,8 +21,8 @@ namespace Korvane::MetaTasks {
 namespace {
 
 constexpr StateValue<bool> IsTutorialEnabled{"/values/misc/TUTORIAL_ENABLED"};
-constexpr StateValue<int> GetTutorialStage{"/tutorialInfo/stage", -1};
-constexpr StateValue<int64_t> GetTutorialCount{"/tutorialInfo/count"};
+constexpr StateValue<int> TUTORIAL_STAGE{"/tutorialInfo/stage", -1};
+constexpr StateValue<int64_t> TUTORIAL_COUNT{"/tutorialInfo/count"};
 
 // One for each stage. The first counts spins, the others the player's level.
 constexpr struct {
@@ -38,7 +38,7 @@ constexpr int FINISHED_STAGE = 3;
 bool IsQuest(int stage) { return stage >= 0 && stage < FINISHED_STAGE; }
 
 int64_t GetQuestCount(int stage) {
-    return stage == 0 ? GetTutorialCount() : StateValue<int>{"/userSyncInfo/level", GetMyLevel()}();
+    return stage == 0 ? TUTORIAL_COUNT() : StateValue<int>{"/userSyncInfo/level", GetMyLevel()}();
 }
 
 }
@@ -63,11 +63,11 @@ ACTION(InitTutorialArrow, "Initialize Tutorial Arrow Position", ObjectRef pivot)
 
 // Tells the server of each spin of the first quest and of the end of each, and doesn't wait for it.
 ACTION(RequestTutorialUpdate, "Request Tutorial Update ", Out<bool> isReward, Out<bool> isQuestEnd) {
-    const int stage = GetTutorialStage();
+    const int stage = TUTORIAL_STAGE();
     if (!IsQuest(stage)) return;
     if (GetQuestCount(stage) >= QUESTS[stage].to) {
-        GetTutorialStage.Set(stage + 1);
-        if (stage == 0) GetTutorialCount.Set(0);
+        TUTORIAL_STAGE.Set(stage + 1);
+        if (stage == 0) TUTORIAL_COUNT.Set(0);
         if (stage + 1 == FINISHED_STAGE) isQuestEnd = true;
     } else if (stage > 0) {
         return;
@@ -80,12 +80,12 @@ ACTION(RequestTutorialUpdate, "Request Tutorial Update ", Out<bool> isReward, Ou
         ApplyRewardResult(answer->GetValue<BlackboardList>("rewardResultList"));
         isReward = true;
     };
-    KorvaneClientAPI::RequestTutorialUpdate({.stage = GetTutorialStage(), .count = GetTutorialCount()}, onAnswer, {});
+    KorvaneClientAPI::RequestTutorialUpdate({.stage = TUTORIAL_STAGE(), .count = TUTORIAL_COUNT()}, onAnswer, {});
 };
 
 ACTION(UpdateInGameTutorial, "Update In Game Tutorial", StringTableType tableType, Out<int64_t> timeStamp,
        Out<int> isTimeStage) {
-    const int stage = GetTutorialStage();
+    const int stage = TUTORIAL_STAGE();
     if (stage < 0 || stage > FINISHED_STAGE) return;
     const auto& quest = QUESTS[std::min(stage, FINISHED_STAGE - 1)];
     const int64_t done = std::min<int64_t>(GetQuestCount(stage), quest.to) - quest.from, needed = quest.to - quest.from;

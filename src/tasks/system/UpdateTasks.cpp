@@ -19,11 +19,11 @@ namespace Korvane::MetaTasks {
 
 namespace {
 
-constexpr StateValue<int> GetRecentVersion{"/recentClientNumberVersion"};
-constexpr StateValue<int64_t> GetUpdateReward{"/values/misc/VERSION_UPDATE_REWARD_CREDIT"};
-constexpr StateValue<Text> GetDownloadUrl{"/appDownloadUrl"};
+constexpr StateValue<int> RECENT_VERSION{"/recentClientNumberVersion"};
+constexpr StateValue<int64_t> UPDATE_REWARD{"/values/misc/VERSION_UPDATE_REWARD_CREDIT"};
+constexpr StateValue<Text> DOWNLOAD_URL{"/appDownloadUrl"};
 
-bool IsOutdated() { return ApplicationSettings::GetClientVersionNumber() < GetRecentVersion(); }
+bool IsOutdated() { return ApplicationSettings::GetClientVersionNumber() < RECENT_VERSION(); }
 
 // Of the message, notice or banner that has led to the popup.
 std::optional<int> FindMessageId(Blackboard* board) {
@@ -64,7 +64,7 @@ ACTION(OpenPopupUpdateLink, "Open Popup Update Link", Text fromType, int gameId,
     EventTrigger okay(self.sceneObject.Get(), "OnOkay"), closed(self.sceneObject.Get(), "OnClose");
     co_await WaitUntilTrigger(&okay, &closed);
 
-    const int recent = GetRecentVersion(), least = ReadValue<int>(GetGameInfo(gameId), "minClientVersion");
+    const int recent = RECENT_VERSION(), least = ReadValue<int>(GetGameInfo(gameId), "minClientVersion");
     if (fromType == "challenge" && isPersonal)
         BICustomEvents::SendUpdateAppRecommandAEChallenge(recent, least, gameId,
                                                           ReadValue<int64_t>(self.board, missionId));
@@ -76,8 +76,8 @@ ACTION(OpenPopupUpdateLink, "Open Popup Update Link", Text fromType, int gameId,
         BICustomEvents::SendUpdateAppRecommandAEIam(recent, least, gameId, *id);
 
     if (!okay.IsTrigger()) co_return true;
-    if (!GetDownloadUrl().empty()) NativeHelper::OpenUrl(GetDownloadUrl());
-    co_return !GetDownloadUrl().empty();
+    if (!DOWNLOAD_URL().empty()) NativeHelper::OpenUrl(DOWNLOAD_URL());
+    co_return !DOWNLOAD_URL().empty();
 };
 
 // Lasts until the popup is closed.
@@ -92,7 +92,7 @@ ACTION(CheckRecentVersion, "Check Client Recent Version.", [[maybe_unused]] Text
     PlayerPrefsUtils::SetInt64("LAST_RECENT_SHOW_TIMESTAMP", now);
     const auto isClosed = std::make_shared<bool>(false);
     OfferAppUpdate([isClosed] { *isClosed = true; });
-    BICustomEvents::SendUpdateAppRecommandAE(GetRecentVersion());
+    BICustomEvents::SendUpdateAppRecommandAE(RECENT_VERSION());
     while (!*isClosed) co_await NextFrame();
 };
 
@@ -105,10 +105,10 @@ ACTION(UpdateMetaIconRecentClientVersion, "", ElementRef needUpdateElement, Out<
     if (!needUpdateElement) return;
     Preferences& preferences = Preferences::Current();
     preferences.SetInt("LAST_RECENT_NUDGE_VERSION",
-                       std::max(GetRecentVersion(), preferences.GetInt("LAST_RECENT_NUDGE_VERSION")));
-    saveAsAppDownloadUrl = GetDownloadUrl();
+                       std::max(RECENT_VERSION(), preferences.GetInt("LAST_RECENT_NUDGE_VERSION")));
+    saveAsAppDownloadUrl = DOWNLOAD_URL();
     for (const char* const key : {"META_ICON_RECENT_FLIPPING_TEXT_0", "META_ICON_RECENT_FLIPPING_TEXT_1"})
-        BlackboardUtils::SetOrCreateValue(self.board, key, GetGlobalText(key, {GetUpdateReward()}));
+        BlackboardUtils::SetOrCreateValue(self.board, key, GetGlobalText(key, {UPDATE_REWARD()}));
     const Element icon(needUpdateElement), information = icon.Find("Information Base");
     icon.Find("Text").SetGlobalText("META_ICON_RECENT_UPDATE_BUTTON");
     saveAsFlippingTextElement = static_cast<ContextElement*>(information);

@@ -15,7 +15,7 @@ using namespace BlackboardQueryUtils;
 
 namespace {
 
-constexpr StateValue<int64_t> GetClubOfMe{"/me/clubId"};
+constexpr StateValue<int64_t> CLUB_OF_ME{"/me/clubId"};
 
 template <class T>
 void ListenOnce(std::string_view path, const Callback<void(Variable&)>& listener) {
@@ -45,7 +45,7 @@ void ChatMetaManager::OnDestroy() {
 void ChatMetaManager::OnFinishedLogin() {
     ReadGlobalChannels();
     for (const ChannelType type : {ChannelType::Global, ChannelType::Club, ChannelType::VIP_DM}) Follow(type);
-    ListenOnce<int64_t>(GetClubOfMe.path, Bind(this, &ChatMetaManager::OnClubChanged));
+    ListenOnce<int64_t>(CLUB_OF_ME.path, Bind(this, &ChatMetaManager::OnClubChanged));
     ListenOnce<bool>(IsIngame.path, Bind(this, &ChatMetaManager::OnInGameChanged));
 }
 
@@ -114,7 +114,7 @@ bool ChatMetaManager::IsHideChannel(ChannelType channelType) const {
 std::string ChatMetaManager::GetChannelID(ChannelType channelType) const {
     switch (channelType) {
     case ChannelType::Global: return globalChannelInfos.empty() ? "" : globalChannelInfos[globalChannelIndex].channelId;
-    case ChannelType::Club: return GetClubOfMe() == 0 ? "" : fmt::format("club:{}", GetClubOfMe());
+    case ChannelType::Club: return CLUB_OF_ME() == 0 ? "" : fmt::format("club:{}", CLUB_OF_ME());
     case ChannelType::Game: return IsIngame() ? StateValue<std::string>{"./room/roomChatChannelId"}() : "";
     case ChannelType::VIP_DM: return IsVipDMChatAvailable() ? GetVipDMChatChannelId() : "";
     default: return "";

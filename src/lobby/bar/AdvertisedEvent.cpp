@@ -1,4 +1,4 @@
-#include "lobby/bar/ShopEvents.h"
+#include "lobby/bar/AdvertisedEvent.h"
 
 #include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
