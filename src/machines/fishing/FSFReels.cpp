@@ -43,7 +43,8 @@ private:
 };
 DESCRIBE(FSFFishBehaviour, TableSymbolBehaviour)
 
-// Moves the frame to where the server has put it, while the reels spin. What pays there lands with an effect.
+// Moves the frame to where the server has put it, while the reels spin. What pays there lands with an effect, and
+// nothing else does.
 class FSFFrameOrder : public BetFeature {
     OBJECT(FSFFrameOrder)
 
@@ -60,6 +61,8 @@ class FSFFrameOrder : public BetFeature {
         GSManager::Play("Frame Move");
         moving = frame->Move(covered.emplace(SpinValue<Ref<Blackboard>>("frame")));
         frame->SetWaiting(true);
+        for (List<Cell>& spots : flow().reels().data().expectation.expectationSpots)
+            std::erase_if(*spots, [&](Cell cell) { return !covered->Covers(cell); });
     }
     Routine AfterStop() override {
         frame->SetWaiting(false);

@@ -2,6 +2,7 @@
 
 #include "app/sound/MetaStreamingSoundController.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/machine/GameFlow.h"
 #include "state/Screens.h"
 
 namespace Korvane {
@@ -9,7 +10,9 @@ namespace Korvane {
 static void PauseOthers(bool isPaused) {
     if (const auto& lobby = MetaStreamingSoundController::Instance()) lobby->PauseBGM(isPaused);
     if (!BlackboardQueryUtils::IsIngame()) return;
-    for (const char* const sound : {"Music", "Casino Ambience"}) {
+    const auto game = BlackboardUtils::FindVariable<Ref<SceneObject>>("./ContentFSM").Or(nullptr);
+    const auto* const flow = game ? game->Get<ZaruDovido::Slot::GameFlow>() : nullptr;
+    for (const std::string& sound : {flow ? flow->music : "Music", std::string("Casino Ambience")}) {
         IGSHandler& ofMachine = GSManager::Find(sound);
         isPaused ? ofMachine.Pause() : ofMachine.UnPause();
     }

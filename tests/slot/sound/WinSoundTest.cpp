@@ -165,6 +165,9 @@ TEST_F(WinSoundTest, SymbolsSoundWhenTheyLand) {
     EXPECT_EQ(land("StopSymbolPerReelSoundView", {1, 1, 3, 4}), "AABC");
     EXPECT_EQ(land("StopSymbolPerReelSoundView", {1, 3, 4}, SymbolAttribute::Scatter1, R"(, "silence": 0.1)"), "A")
         << "they land together";
+    constexpr const char* IN_A_ROW = R"(, "inARow": true)";
+    EXPECT_EQ(land("StopSymbolPerReelSoundView", {0, 1, 1, 2}, SymbolAttribute::Scatter1, IN_A_ROW), "ABBC");
+    EXPECT_EQ(land("StopSymbolPerReelSoundView", {0, 2, 4}, SymbolAttribute::Scatter1, IN_A_ROW), "AAA");
     EXPECT_EQ(land("StopSymbolAtReelSoundView", {0, 1, 3, 4}), "ABCC");
     EXPECT_EQ(land("StopSymbolSoundView", {1}, SymbolAttribute::Scatter1 | SymbolAttribute::Reject), "");
 

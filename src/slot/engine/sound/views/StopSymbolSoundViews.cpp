@@ -36,7 +36,9 @@ void StopSymbolPerReelSoundView::OnSpinSlotMachine() {
 }
 
 int StopSymbolPerReelSoundView::Count(const BaseSymbol& symbol) {
-    if (symbolAppearReelCount < 0 || symbol.column != prevReelIndex) ++symbolAppearReelCount;
+    const bool isNextReel = symbolAppearReelCount < 0 || symbol.column != prevReelIndex;
+    if (inARow && isNextReel && symbol.column != symbolAppearReelCount + 1) return 0;
+    if (isNextReel) ++symbolAppearReelCount;
     prevReelIndex = symbol.column;
     return symbolAppearReelCount;
 }
@@ -53,7 +55,7 @@ protected:
 DESCRIBE(SymbolSoundView, SlotChannelBehaviour, FIELDS(symbolStopSounds, silence))
 DESCRIBE(StopSymbolAtReelSoundView, SymbolSoundView, FIELDS(mask))
 DESCRIBE(StopSymbolSoundView, StopSymbolAtReelSoundView, OPERATIONS(OnSpinSlotMachine))
-DESCRIBE(StopSymbolPerReelSoundView, StopSymbolSoundView)
+DESCRIBE(StopSymbolPerReelSoundView, StopSymbolSoundView, FIELDS(inARow))
 DESCRIBE(CascadeStopSymbolSoundView, SymbolSoundView)
 
 }

@@ -63,6 +63,7 @@ protected:
 class StopSymbolPerReelSoundView : public StopSymbolSoundView {
     OBJECT(StopSymbolPerReelSoundView)
 
+    bool inARow = false;            // only reels that follow the first one without a gap take the sounds further
     int symbolAppearReelCount = 0;  // -1 before the first of a spin
     int prevReelIndex = 0;
 
