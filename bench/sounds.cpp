@@ -7,6 +7,7 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "Figures.h"
 #include "TestFolders.h"
@@ -43,6 +44,32 @@ double MeasureSeam(const SoundFrames& frames) {
     return std::abs(frames[0] - frames[frames.size() - 2]) / std::max(*steep, 1e-6f);
 }
 
+// What is left below some 12 kHz, where ears are good: two poles, passed three times.
+SoundFrames LeaveAudible(SoundFrames frames) {
+    const double cut = std::tan(M_PI * 12000 / SoundOutput::RATE), damping = std::sqrt(2.0);
+    for (size_t side = 0; side < 6; ++side) {
+        double band = 0, low = 0;
+        for (size_t i = side % 2; i < frames.size(); i += 2) {
+            const double through = (band + cut * (frames[i] - low)) / (1 + cut * (cut + damping)),
+                         left = low + cut * through;
+            band = 2 * through - band;
+            low = 2 * left - low;
+            frames[i] = static_cast<float>(left);
+        }
+    }
+    return frames;
+}
+
+// All sounds that a file lists, each with its variants.
+void FindSounds(const Json& json, std::vector<std::pair<std::string, Json>>& found) {
+    if (const Json& id = json["handlerId"]; !id.IsNull() && json["clip"].Is<Json::Object>()) {
+        found.emplace_back(id.Text(), json["clip"]);
+        for (const Json& variant : json["variants"].Items()) found.emplace_back(id.Text() + " too", variant);
+    }
+    for (const auto& [name, member] : json.Members()) FindSounds(member, found);
+    for (const Json& item : json.Items()) FindSounds(item, found);
+}
+
 class Measuring {
 public:
     explicit Measuring(std::filesystem::path folder) : folder(std::move(folder)) {}
@@ -51,7 +78,7 @@ public:
         const auto bundle = OpenBundle(place);
         const std::string name = place.filename();
         for (const char* const mood : {"Base", "FreeSpins", "Bonus"}) {
-            MadeClip& clip = Make(*bundle, Json::Object{{"from", "Tune"}, {"mood", mood}});
+            MadeClip& clip = *Make(*bundle, Json::Object{{"from", "Tune"}, {"mood", mood}});
             const SoundFrames frames = Time(name + ' ' + mood, clip, slowestLoop);
             Save(name + ' ' + mood, frames);
             Note(name + ' ' + mood, std::abs(MeasureLoudness(frames) + 24), wrongLoudness);
@@ -59,30 +86,38 @@ public:
             NotePeak(name, frames);
             Content content(name, &bundle->GetReferences());
             const Score score = *clip.Cast<Tune>()->Arrange(content);
-            for (const Score::Part& part : score.parts)
-                if (MeasureLoudness(orchestra.Play(score, part)) < -60) {
-                    std::printf("%s %s: instrument %d can't be heard\n", name.c_str(), mood, part.program);
-                    ++silentParts;
-                }
+            for (const Score::Part& part : score.parts) FindSilentNotes(name + ' ' + mood, part);
+            Note(name + ' ' + mood, 60 - clip.GetLength(), earliestRepeat);
         }
-        for (int grade = 1; grade <= 5; ++grade) {
+        for (int grade = 1; grade <= 7; ++grade) {
             const std::string fanfare = "Win " + std::to_string(grade);
             const SoundFrames frames =
-                Time(name + ' ' + fanfare, Make(*bundle, Json::Object{{"from", fanfare}}), slowestFanfare);
+                Time(name + ' ' + fanfare, *Make(*bundle, Json::Object{{"from", fanfare}}), slowestFanfare);
             Save(name + ' ' + fanfare, frames);
-            Note(name + ' ' + fanfare, std::abs(MeasureLoudness(frames, true) + 19 - grade), wrongLoudness);
+            Note(name + ' ' + fanfare, std::abs(MeasureLoudness(frames, true) - LOUDNESS_OF_FANFARES[grade - 1]),
+                 wrongLoudness);
             NotePeak(name, frames);
         }
     }
 
-    void MeasureEffects(const std::filesystem::path& place) {
+    // Those that a bundle lists, or another one in its place.
+    void MeasureEffects(const std::filesystem::path& place, const std::filesystem::path& listed) {
         const auto bundle = OpenBundle(place);
-        for (const auto& file : std::filesystem::directory_iterator(InProject("content/kit/sounds/effects"))) {
-            const std::string name = file.path().stem();
-            const SoundFrames frames = Time(name, Make(*bundle, Json::Object{{"from", name}}), slowestEffect);
+        std::vector<std::pair<std::string, Json>> sounds;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(listed))
+            if (file.path().extension() == ".json") FindSounds(Json::Parse(Files::Read(file.path())), sounds);
+        for (const auto& [id, json] : sounds) {
+            MadeClip* const clip = Make(*bundle, json);
+            if (!clip || clip->Cast<Tune>()) continue;
+            const std::string name = listed.filename().string() + ' ' + id;
+            const SoundFrames frames = Time(name, *clip, slowestEffect);
             Save(name, frames);
             Note(name, std::abs(MeasureLoudness(frames, true) + 20), wrongLoudness);
             NotePeak(name, frames);
+            const double audible = MeasureLoudness(LeaveAudible(frames), true);
+            if (audible > -29) continue;
+            std::printf("%s can't be heard\n", name.c_str());
+            ++silentEffects;
         }
     }
 
@@ -95,7 +130,9 @@ public:
         print("decibels that a clip is off its loudness", wrongLoudness, 1.5);
         print("the highest peak", highestPeak, 0.751);
         print("the widest seam of a loop, beside its steepest steps", widestSeam, 2);
-        figures.AtMost("parts that can't be heard", silentParts, 0);
+        figures.AtMost("effects that can't be heard", silentEffects, 0);
+        figures.AtMost("notes that are lost beside those around them", silentNotes, 0);
+        print("seconds that music falls short of a minute without a repeat", earliestRepeat, 0);
         print("seconds to make a loop", slowestLoop, 2);
         print("seconds to make a fanfare", slowestFanfare, 1);
         print("seconds to make an effect", slowestEffect, 0.3);
@@ -103,14 +140,17 @@ public:
     }
 
 private:
+    static constexpr double LOUDNESS_OF_FANFARES[] = {-18, -17, -16, -15.5, -15, -14.5, -14};
+
     struct Worst {
         double value = 0;
         std::string name;
     };
 
-    static MadeClip& Make(Bundle& bundle, const Json& json) {
+    // None for a recording.
+    static MadeClip* Make(Bundle& bundle, const Json& json) {
         Content content("bench", &bundle.GetReferences());
-        return *bundle.GetReferences().Make(SoundClip::StaticClass(), json, content)->Cast<MadeClip>();
+        return bundle.GetReferences().Make(SoundClip::StaticClass(), json, content)->Cast<MadeClip>();
     }
     static SoundFrames Time(const std::string& name, const MadeClip& clip, Worst& slowest) {
         SoundFrames frames;
@@ -125,14 +165,35 @@ private:
     void NotePeak(const std::string& name, const SoundFrames& frames) {
         for (const float value : frames) Note(name, std::abs(value), highestPeak);
     }
+    // Some instruments are soft on some keys.
+    void FindSilentNotes(const std::string& name, const Score::Part& part) {
+        if (part.isDrums) return;
+        std::map<int, double> keys;
+        for (const Score::Note& note : part.notes) {
+            const auto [known, isNew] = loudnessOfKeys.try_emplace({part.program, note.key});
+            if (isNew)
+                known->second = MeasureLoudness(
+                    orchestra.Play({}, {.program = part.program, .notes = {{0, 1, note.key, 100}}}), true);
+            keys[note.key] = known->second;
+        }
+        std::vector<double> sorted;
+        for (const auto& [key, loudness] : keys) sorted.push_back(loudness);
+        std::ranges::sort(sorted);
+        for (const auto& [key, loudness] : keys)
+            if (loudness < sorted[sorted.size() / 2] - 12) {
+                std::printf("%s: key %d of instrument %d is lost\n", name.c_str(), key, part.program);
+                ++silentNotes;
+            }
+    }
     void Save(const std::string& name, const SoundFrames& frames) const {
         if (!folder.empty()) WriteWav(folder / (name + ".wav"), frames);
     }
 
     const std::filesystem::path folder;  // none to keep nothing
     Orchestra orchestra;
-    Worst wrongLoudness, highestPeak, widestSeam, slowestLoop, slowestFanfare, slowestEffect;
-    int silentParts = 0;
+    Worst wrongLoudness, highestPeak, widestSeam, slowestLoop, slowestFanfare, slowestEffect, earliestRepeat;
+    std::map<std::pair<int, int>, double> loudnessOfKeys;  // by instrument
+    int silentEffects = 0, silentNotes = 0;
 };
 
 }
@@ -143,11 +204,21 @@ int main(int count, char** words) {
     World world;
     OpenBuiltIn();
     Measuring measuring(count > 1 ? words[1] : "");
-    for (int i = 2; i < count; ++i) measuring.MeasureMusic(InProject("content/machines") / words[i]);
+    const std::filesystem::path content = InProject("content"), machines = content / "machines";
+    std::vector<std::filesystem::path> measured(words + std::min(count, 2), words + count);
+    for (auto& machine : measured) machine = machines / machine;
+    if (measured.empty())
+        for (const auto& machine : std::filesystem::directory_iterator(machines))
+            if (machine.path().filename() != "common") measured.push_back(machine.path());
+    for (const auto& machine : measured) {
+        measuring.MeasureMusic(machine);
+        measuring.MeasureEffects(machine, machine);
+    }
+    measuring.MeasureEffects(measured[0], machines / "common");
     if (count <= 2)
-        for (const auto& machine : std::filesystem::directory_iterator(InProject("content/machines")))
-            measuring.MeasureMusic(machine.path());
-    measuring.MeasureEffects(InProject("content/machines") / (count > 2 ? words[2] : "golden"));
+        for (const auto& bundle : std::filesystem::directory_iterator(content))
+            if (bundle.is_directory() && bundle.path() != machines && bundle.path() != content / "server")
+                measuring.MeasureEffects(bundle.path(), bundle.path());
     AssetSource::builtIn = nullptr;
     return measuring.Print();
 }

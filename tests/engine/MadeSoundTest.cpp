@@ -52,18 +52,29 @@ std::string Keys(const Score::Part& part) {
     return text;
 }
 
+// Who plays in which round of the tune, in its eight beats.
+std::string Starts(const Score::Part& part) {
+    std::string text;
+    for (const Score::Start& start : part.starts)
+        if (start.at < 32) text += fmt::format("{} ", start.at / 8);
+    return text;
+}
+
 }
 
 TEST_F(MadeSoundTest, TunesAreWrittenOutInTheirKey) {
     const Tune& song = Make<Tune>(SONG);
     Content content("test");
     const Score score = *song.Arrange(content);
-    ASSERT_EQ(score.parts.size(), 4);
+    ASSERT_EQ(score.parts.size(), 5);
     EXPECT_EQ(Keys(score.parts[0]), "74@0 69@2 79@4 76@6 ") << "D, the A below it, G and E, an octave higher";
     EXPECT_EQ(Keys(score.parts[1]), "38@0 41@0 45@0 40@4 43@4 52@4 ")
         << "the second chord has an octave in place of a fifth that would not be pure";
-    EXPECT_EQ(Keys(score.parts[3]), "36@0 36@2 36@4 36@6 ");
-    EXPECT_EQ(song.GetLength(), 4);
+    EXPECT_EQ(Keys(score.parts[3]), "36@0 36@2 ") << "of each bar";
+    EXPECT_EQ(song.GetLength(), 60) << "without a repeat";
+    EXPECT_EQ(Starts(score.parts[0]), "0 2 ") << "the leader's tune";
+    EXPECT_EQ(Starts(score.parts[4]), "1 2 3 ") << "the accompanist's";
+    EXPECT_EQ(Starts(score.parts[1]), "0 1 2 3 ") << "the chords";
     for (const LogLine& line : log.lines) ADD_FAILURE() << line.text;
 }
 
@@ -91,6 +102,20 @@ TEST_F(MadeSoundTest, WhatIsWrongIsAFaultWithItsPlace) {
          {"tunes[Song]: phrases[A]: each bar of the melody needs a chord", "there is no step x", "Song has no phrase C",
           "beats[Beat]: \"d\" is none of", "Beat: there is no instrument Bass", "Beat: there is no drum Drum"})
         EXPECT_TRUE(log.Has(fault)) << fault;
+}
+
+TEST_F(MadeSoundTest, NoiseStaysWhereEarsAreHoweverWideAndHighItIs) {
+    for (const char* const json : {R"({"layers": [{"tone": "Noise", "pitch": 7000, "width": 1.9, "length": 0.3}]})",
+                                   R"({"layers": [{"tone": "Noise", "pitch": 5000, "width": 1.8}], "bright": 3})"}) {
+        const SoundFrames frames = Make<SoundEffect>(json).GetRecipe().make();
+        double steps = 0, all = 0;
+        for (size_t i = 2; i < frames.size(); ++i) {
+            steps += std::pow(frames[i] - frames[i - 2], 2);
+            all += std::pow(frames[i], 2);
+        }
+        EXPECT_GT(all, 1);
+        EXPECT_LT(steps / all, 2) << "that of noise of all pitches; 4 is the highest there is";
+    }
 }
 
 TEST_F(MadeSoundTest, IsMadeOnceAndOnlyWhereSomebodyHearsIt) {

@@ -83,19 +83,58 @@ TEST(Mixing, ChangesWithoutClicksAndKeepsWithinBounds) {
     SoundOutput output;
     const auto first = Start(output, loud);
     Start(output, loud);
-    EXPECT_EQ(Listen(output, 1)[0], 32768);
+    const int both = Listen(output, 1)[0];
+    EXPECT_GT(both, 32000);
+    EXPECT_LE(both, 32768);
     first->volume = 0;
     Listen(output, 1000);
     first->isStopped = true;
     Listen(output, 1000);
     EXPECT_TRUE(first->HasEnded());
+    int before = Listen(output, 1)[0];
     output.volume = 0.5f;
-    int before = 30000;
     for (const int value : Listen(output, 400)) {
         EXPECT_LE(before - value, 200);
         before = value;
     }
     EXPECT_EQ(before, 15000);
+}
+
+TEST(Mixing, WhatIsReadyTooLateIsNeverHeard) {
+    const auto play = [](double readyAfter, bool loops) {
+        const auto made = std::make_shared<Samples>(RATE, 1, RATE);
+        std::fill_n(made->data.get(), RATE, int16_t{1000});
+        SoundOutput output;
+        const SoundClip clip{std::shared_ptr<const Samples>(made)};
+        Start(output, clip)->loops = loops;
+        EXPECT_EQ(Listen(output, static_cast<int>(readyAfter * RATE)).back(), 0);
+        made->ready = made->length;
+        return Listen(output, 1000).back();
+    };
+    EXPECT_EQ(play(0.1, false), 1000);
+    EXPECT_EQ(play(0.2, false), 0);
+    EXPECT_EQ(play(0.2, true), 1000) << "music";
+}
+
+TEST(Mixing, MusicGivesWayToAFanfareAndComesBackGently) {
+    const SoundClip tone(RATE, 1, std::vector<int16_t>(10 * RATE, 1000)), fanfare(RATE, 1, std::vector<int16_t>(RATE));
+    const auto music = std::make_shared<Gain>();
+    music->besideFanfares = 0.1f;
+    SoundOutput output;
+    EXPECT_TRUE(output.Play(std::make_shared<Voice>(tone.GetSamples(), music, 0, 0)));
+    EXPECT_EQ(Listen(output, 1000).back(), 1000);
+    const auto play = [&](float volume) {
+        const auto voice = std::make_shared<Voice>(fanfare.GetSamples(), nullptr, 0, 0);
+        voice->isFanfare = true;
+        voice->volume = volume;
+        EXPECT_TRUE(output.Play(voice));
+    };
+    play(0);
+    EXPECT_EQ(Listen(output, RATE + 1000).back(), 1000) << "it is muted";
+    play(1);
+    EXPECT_EQ(Listen(output, RATE / 2).back(), 100);
+    EXPECT_NEAR(Listen(output, RATE).back(), 100 + 1000 / 3, 20);
+    EXPECT_EQ(Listen(output, RATE).back(), 1000);
 }
 
 TEST_F(SoundTest, SourcesPlayInTheTimeOfTheFrames) {
@@ -214,6 +253,27 @@ TEST_F(SoundTest, ADeviceMovesTheClockByItself) {
     EXPECT_TRUE(RunFramesUntil(world, [&] { return !source.IsPlaying(); }));
     EXPECT_GE(SoundOutput::Current().GetTime(), begin + 0.05);
     SoundOutput::Current().CloseDevice();
+
+    // One that comes back is heard at once, in the middle of what plays.
+    const TestFolders folders;
+    const std::filesystem::path place = folders.root / "device", heard = place / "heard";
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    EXPECT_FALSE(SoundOutput::Current().OpenDevice());
+    source.SetLooping(true);
+    source.Play();
+    world.Frame(0.1);
+    EXPECT_TRUE(source.IsPlaying());
+    std::filesystem::create_directories(place);
+    SoundOutput::Current().OnDeviceAdded();
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return std::filesystem::file_size(heard) > 10000; }));
+    SoundOutput::Current().CloseDevice();
+    float frame = 0;
+    std::ifstream(heard, std::ios::binary).ignore(8000).read(reinterpret_cast<char*>(&frame), sizeof frame);
+    EXPECT_NEAR(frame, 1000 / 32768.0, 1e-3);
+    unsetenv("SDL_DISKAUDIOFILE");
+    source.SetLooping(false);
+
     setenv("SDL_AUDIODRIVER", "none", 1);
     EXPECT_FALSE(SoundOutput::Current().OpenDevice());
     unsetenv("SDL_AUDIODRIVER");

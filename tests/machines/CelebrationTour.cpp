@@ -34,7 +34,7 @@ TEST_F(CelebrationTour, WhatATotalHasCountedStandsAtOnceAndHasNoSecondFanfare) {
     const Routine shown = Part<Celebration>().Show(2, "MEGA", 7'654'321, true);
     Run(0.2);
     EXPECT_NE(Text("Big Win").find("7,654,321"), std::string::npos);
-    EXPECT_EQ(GSManager::Find("Win_4").GetUseCount(), 0);
+    EXPECT_EQ(GSManager::Find("Win_5").GetUseCount(), 0);
     EXPECT_EQ(GSManager::Find("Applause").GetUseCount(), 1);
     WaitUntil("the end", [&] { return !shown.IsRunning(); });
 }
@@ -100,7 +100,7 @@ TEST_F(CelebrationTour, TheKeyThatSpinsDoesOneThingAtATime) {
     Run(0.5);
     EXPECT_FALSE(jackpot.IsRunning());
 
-    shown.choiceSounds = {"Win_1", "Win_2"};
+    shown.choiceSounds = {"Win_2", "Win_3"};
     const Routine choice = flow().popups->Show(&shown);
     Run(0.3);
     Press(Key::Space);

@@ -10,6 +10,7 @@
 #include "engine/app/Surface.h"
 #include "engine/draw/gl/GlContext.h"
 #include "engine/object/World.h"
+#include "engine/sound/SoundOutput.h"
 
 namespace Engine {
 
@@ -197,6 +198,12 @@ bool Window::Poll() {
                                      : ""});
             break;
         }
+        case SDL_AUDIODEVICEADDED:
+            if (!event.adevice.iscapture) SoundOutput::Current().OnDeviceAdded();
+            break;
+        case SDL_AUDIODEVICEREMOVED:
+            if (!event.adevice.iscapture) SoundOutput::Current().OnDeviceRemoved(event.adevice.which);
+            break;
         case SDL_TEXTINPUT: Input::Push({.kind = Kind::Text, .text = event.text.text}); break;
         case SDL_APP_WILLENTERBACKGROUND: World::Current().Pause(true); break;
         case SDL_APP_DIDENTERFOREGROUND: World::Current().Pause(false); break;

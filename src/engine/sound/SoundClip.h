@@ -33,6 +33,8 @@ class SoundClip : public Asset {
 
     virtual float GetLength() const;              // in seconds
     virtual float GetTempo() const { return 0; }  // beats in a minute; 0 where nobody has counted them
+    // Whether music falls silent for it.
+    virtual bool IsFanfare() const { return false; }
     // For who plays it now.
     virtual std::shared_ptr<const Samples> GetSamples() const { return samples; }
 

@@ -10,12 +10,11 @@ namespace {
 
 constexpr float SILENCE = -80;
 
+float ToGain(float decibels) { return decibels <= SILENCE ? 0 : std::pow(10.0f, decibels / 20); }
+
 }
 
-void SoundGroup::Update() {
-    const float decibels = level + trim;
-    gain->value = decibels <= SILENCE ? 0 : std::pow(10.0f, decibels / 20);
-}
+void SoundGroup::Update() { gain->value = ToGain(level + trim); }
 
 void SoundSnapshot::Reach(float seconds) const {
     const SoundSnapshot* const self[] = {this};
@@ -33,6 +32,7 @@ void SoundMixer::Load(std::string_view data, Content& content) {
         const SoundGroup* const above = entry.above.empty() ? output.Get() : FindGroup(entry.above);
         if (above) group->gain->above = above->gain;
         else if (!entry.above.empty()) content.Fault("there is no group " + entry.above + " before " + entry.name);
+        group->gain->besideFanfares = ToGain(entry.besideFanfares);
         parts.push_back(std::move(group));
     }
     for (const SnapshotEntry& entry : snapshots) {
@@ -107,7 +107,7 @@ Routine SoundMixer::Move(Ref<SoundMixer> mixer, std::vector<float> to, float sec
 
 DESCRIBE(SoundGroup, Asset)
 DESCRIBE(SoundSnapshot, Asset)
-DESCRIBE_RECORD(SoundMixer::GroupEntry, FIELDS(name, above, level, parameter))
+DESCRIBE_RECORD(SoundMixer::GroupEntry, FIELDS(name, above, level, parameter, besideFanfares))
 DESCRIBE_RECORD(SoundMixer::SnapshotEntry, FIELDS(name, levels))
 DESCRIBE(SoundMixer, Asset, FIELDS(groups, snapshots, output))
 

@@ -62,6 +62,7 @@ private:
         std::string above;  // in this mixer; none for one that goes to the output
         float level = 0;
         std::string parameter;
+        float besideFanfares = 0;  // what is added to its level while one sounds
         bool operator==(const GroupEntry&) const = default;
     };
     struct SnapshotEntry {

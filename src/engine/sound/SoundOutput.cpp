@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
@@ -15,6 +16,11 @@ constexpr size_t BLOCK = 2 * 128;  // about three milliseconds
 
 }
 
+float Bend(float value, float knee, float ceiling) {
+    const float size = std::abs(value), room = ceiling - knee;
+    return size <= knee ? value : std::copysign(knee + room * std::tanh((size - knee) / room), value);
+}
+
 SoundOutput& SoundOutput::Current() {
     static SoundOutput current;
     return current;
@@ -22,10 +28,11 @@ SoundOutput& SoundOutput::Current() {
 
 bool SoundOutput::OpenDevice() {
     if (device) return true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+    if (!isOpen && SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
         Log::Info("There is no sound: {}", SDL_GetError());
         return false;
     }
+    isOpen = true;
     SDL_AudioSpec wanted{};
     wanted.freq = RATE;
     wanted.format = AUDIO_F32SYS;
@@ -39,8 +46,8 @@ bool SoundOutput::OpenDevice() {
     mixing.Stop();
     device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (!device) {
-        Log::Info("There is no sound: {}", SDL_GetError());
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        Log::Info("There is no sound yet: {}", SDL_GetError());
+        MixWithoutDevice();
         return false;
     }
     SDL_PauseAudioDevice(device, 0);
@@ -48,9 +55,21 @@ bool SoundOutput::OpenDevice() {
 }
 
 void SoundOutput::CloseDevice() {
-    if (!device) return;
-    SDL_CloseAudioDevice(std::exchange(device, 0));
+    if (!std::exchange(isOpen, false)) return;
+    if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    MixWithoutDevice();
+}
+
+void SoundOutput::OnDeviceAdded() {
+    if (isOpen) OpenDevice();
+}
+
+void SoundOutput::OnDeviceRemoved(uint32_t gone) {
+    if (!device || gone != device) return;
+    // The system's sound may have ended with it, so it begins anew too.
+    CloseDevice();
+    OpenDevice();
 }
 
 int64_t SoundOutput::ClockNow() const {
@@ -76,23 +95,30 @@ bool SoundOutput::Play(std::shared_ptr<Voice> voice) {
     Voice* const started = voice.get();
     owners[free - voices.data()] = std::move(voice);
     free->store(started, std::memory_order_release);
-    if (!device && World::Exists() && !mixing.IsRunning()) mixing = MixWithFrames().Start();
+    MixWithoutDevice();
     return true;
+}
+
+void SoundOutput::MixWithoutDevice() {
+    if (!device && World::Exists() && IsPlaying() && !mixing.IsRunning()) mixing = MixWithFrames().Start();
 }
 
 void SoundOutput::Mix(std::span<float> frames) {
     std::fill(frames.begin(), frames.end(), 0.0f);
     for (size_t begin = 0; begin < frames.size(); begin += BLOCK) {
         const std::span<float> block = frames.subspan(begin, std::min(BLOCK, frames.size() - begin));
+        bool isHeard = false;
         for (std::atomic<Voice*>& place : voices) {
             Voice* const voice = place.load(std::memory_order_acquire);
             if (!voice) continue;
-            voice->Mix(block, clock, volume);
+            voice->Mix(block, clock, volume, hasFanfare);
+            isHeard |= voice->isFanfare && voice->IsHeard();
             if (voice->HasEnded()) place.store(nullptr, std::memory_order_release);
         }
+        hasFanfare = isHeard;
         clock += static_cast<int64_t>(block.size() / 2);
     }
-    for (float& value : frames) value = std::clamp(value, -1.0f, 1.0f);
+    for (float& value : frames) value = Bend(value, 0.8f, 1);
 }
 
 Routine SoundOutput::MixWithFrames() {

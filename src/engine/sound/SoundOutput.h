@@ -8,6 +8,9 @@
 
 namespace Engine {
 
+// Leaves a value alone up to the knee, and bends what is louder below the ceiling.
+float Bend(float value, float knee, float ceiling);
+
 // Where all sounds come together. The device asks for them on a thread of its own, which neither allocates nor waits.
 // Without a device the frames mix as much as their time has passed, and nobody hears it.
 class SoundOutput {
@@ -21,9 +24,12 @@ public:
 
     static SoundOutput& Current();
 
-    // False when there is none; then it stays silent.
+    // False when there is none; then it stays silent until one comes.
     bool OpenDevice();
     void CloseDevice();
+    // The system tells that there is another device, or that one has gone.
+    void OnDeviceAdded();
+    void OnDeviceRemoved(uint32_t gone);
 
     // The sample clock, in seconds. Sounds that are to keep time with each other are started by it.
     double GetTime() const;
@@ -39,7 +45,7 @@ public:
     // Gets what is mixed while there is no device.
     std::function<void(std::span<const float>)> listener;
     // Whether there is anybody for whom sounds are worth making.
-    bool IsHeard() const { return device || listener; }
+    bool IsHeard() const { return isOpen || listener; }
 
 private:
     static constexpr int MOST_VOICES = 128;
@@ -47,13 +53,16 @@ private:
     int64_t ClockNow() const;
     bool IsPlaying() const;
     Routine MixWithFrames();
+    void MixWithoutDevice();
 
     // The mixing takes a voice from its place and empties the place when the voice has ended; the owner is cleared
     // later, by the thread that made it.
     std::array<std::atomic<Voice*>, MOST_VOICES> voices{};
     std::array<std::shared_ptr<Voice>, MOST_VOICES> owners;
     std::atomic<int64_t> clock = 0;
-    uint32_t device = 0;
+    bool hasFanfare = false;  // in the latest frames
+    uint32_t device = 0;      // 0 while there is none
+    bool isOpen = false;      // a device may come at any time
     Routine mixing;
 };
 

@@ -50,6 +50,7 @@ std::shared_ptr<Voice> SoundSource::Start(const SoundClip& played, int64_t start
     auto samples = IsActive() ? played.GetSamples() : nullptr;
     if (!samples) return nullptr;
     auto started = std::make_shared<Voice>(std::move(samples), group ? group->gain : nullptr, start, place);
+    started->isFanfare = played.IsFanfare();
     started->volume = mute ? 0 : volume * share;
     started->pitch = pitch;
     return started;

@@ -1,5 +1,6 @@
 #include "engine/sound/Voice.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -13,18 +14,31 @@ Voice::Voice(std::shared_ptr<const Samples> played, std::shared_ptr<const Gain> 
 
 float Voice::TargetGain(float masterGain) const {
     if (isPaused || isStopped) return 0;
-    float product = masterGain * volume;
+    float product = masterGain * volume * yielding;
     for (const Gain* each = group.get(); each; each = each->above.get()) product *= each->value;
     return product;
 }
 
-void Voice::Mix(std::span<float> block, int64_t clock, float masterGain) {
+// It steps back quickly, and comes back gently.
+void Voice::GiveWay(bool isBesideFanfare, int64_t frames) {
+    constexpr float STEPPING_BACK = 0.1f * SoundOutput::RATE, COMING_BACK = 1.5f * SoundOutput::RATE;
+    const float wanted = isBesideFanfare && group ? group->besideFanfares : 1;
+    const auto passed = static_cast<float>(frames);
+    yielding =
+        gain < 0 ? wanted : std::clamp(wanted, yielding - passed / STEPPING_BACK, yielding + passed / COMING_BACK);
+}
+
+void Voice::Mix(std::span<float> block, int64_t clock, float masterGain, bool isBesideFanfare) {
+    constexpr int64_t LATEST = SoundOutput::RATE * 3 / 20;
     const auto frames = static_cast<int64_t>(block.size() / 2);
     if (const double wanted = jump.exchange(-1); wanted >= 0) at = wanted * samples->rate;
+    GiveWay(isBesideFanfare, frames);
     // A change of loudness spreads over the block, so that it doesn't click. A beginning keeps its edge.
     const float target = TargetGain(masterGain);
-    const bool begins = gain < 0;
-    if (begins) gain = target;
+    if (gain < 0) {
+        gain = target;
+        start = std::max(start, clock);
+    }
     if (isStopped && (gain == 0 || clock < start)) {
         ended = true;
         return;
@@ -37,6 +51,11 @@ void Voice::Mix(std::span<float> block, int64_t clock, float masterGain) {
     const float change = (target - gain) / static_cast<float>(frames);
 
     const auto length = samples->length, ready = samples->ready.load(std::memory_order_acquire);
+    hasBegun |= at < static_cast<double>(ready) || ready == length;
+    if (!hasBegun) {
+        ended = isStopped || (!loops && clock > start + LATEST);
+        return;
+    }
     const int channels = samples->channels;
     const int right = channels - 1;
     const int16_t* const data = samples->data.get();

@@ -41,19 +41,21 @@ struct MachineSoundsTest : testing::Test {
     World world;
 };
 
-// What a listener notices first of a loop: its notes from the tonic on, its rhythm and its instruments.
+// What a listener notices first of a loop: its notes from the tonic on, its rhythm and its instruments, until the tune
+// has gone round once.
 struct Impression {
-    explicit Impression(const Score& score, int tonic) {
+    explicit Impression(const Score& score, int tonic, double beats) {
         constexpr int CELLS = 256;
-        for (const Score::Part& part : score.parts) {
-            const double weight = std::pow(10, part.level / 20);
-            for (const Score::Note& note : part.notes) {
-                const int cell = std::min(CELLS - 1, static_cast<int>(note.at / score.beats * CELLS));
-                (part.isDrums ? rhythm : notes)[12 * cell + (note.key + 120 - (part.isDrums ? 0 : tonic)) % 12] +=
-                    weight * note.velocity;
-                colour[part.isDrums ? 128 : part.program] += weight * note.velocity;
-            }
-        }
+        for (const Score::Part& part : score.parts)
+            for (const Score::Start& start : part.starts)
+                for (const Score::Note& note : part.notes) {
+                    const int cell = static_cast<int>((start.at + note.at) / beats * CELLS);
+                    if (cell >= CELLS) continue;
+                    const double weight = std::pow(10, (part.level + start.level) / 20) * note.velocity;
+                    (part.isDrums ? rhythm : notes)[12 * cell + (note.key + 120 - (part.isDrums ? 0 : tonic)) % 12] +=
+                        weight;
+                    colour[part.isDrums ? 128 : part.program] += weight;
+                }
     }
     static double Correlate(const std::vector<double>& a, const std::vector<double>& b) {
         const auto size = static_cast<double>(a.size());
@@ -120,7 +122,10 @@ TEST_F(MachineSoundsTest, EachMachineHasMusicOfItsOwn) {
 
         const std::optional<Score> score = Make<Tune>(*bundle, Json::Object{{"from", "Tune"}})->Arrange(content);
         ASSERT_TRUE(score);
-        const Impression own(*score, key.Note(1));
+        double beats = 0;
+        for (const std::string_view phrase : SplitWords(tune->form))
+            beats += static_cast<double>(SplitWords(tune->phrases.Find(phrase)->chords).size()) * tune->beats;
+        const Impression own(*score, key.Note(1), beats);
         for (const auto& [name, other] : heard) EXPECT_LT(own.LikenessTo(other), 0.8) << name;
         heard.emplace_back(place.filename(), own);
     }
@@ -147,7 +152,7 @@ TEST_F(MachineSoundsTest, AreHeardUntilTheyAreMuted) {
         GSManager::Instance()->GetHandler(id).Clear();
         return peak;
     };
-    for (const char* const id : {"Reel_Stop_1", "Scatter_Land", "Win_1"}) {
+    for (const char* const id : {"Reel_Stop_1", "Scatter_Land", "Win_2"}) {
         EXPECT_GT(listenTo(id), 0.05f) << id;
         EXPECT_LT(peak, 0.8f) << id;
     }

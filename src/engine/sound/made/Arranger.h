@@ -34,15 +34,25 @@ private:
     // How loud each part is beside the tune.
     static constexpr double CHORDS = -7, BASS = -5, DRUMS = -5, SECOND = -9;
 
-    Score::Part PartOf(const Songbook::Instrument& instrument, double level) const {
-        return {instrument.program, false, level, {}};
-    }
+    struct Bar {
+        double begin;  // in beats
+        int root;
+        std::string_view melody;
+    };
+    std::vector<Bar> GetBars() const;
     double InBar(double share) const { return share * choice.tune.beats; }
-    void AddDrums(Score::Part& part, const Dictionary<std::string, std::string>& rows, double begin) const;
-    void AddChords(Score::Part& part, int root, double begin) const;
-    void AddBass(Score::Part& part, int root, double begin, bool isFast) const;
-    Score Play(Mood mood) const;
-    Score Suspend() const;
+
+    Score::Part PlayTune(const Songbook::Instrument& instrument, int octave, bool isOrnate) const;
+    Score::Part PlayChords(const Songbook::Instrument& instrument) const;
+    Score::Part PlayBass(bool isFast) const;
+    // Of one bar, as all are alike.
+    Score::Part PlayDrums(bool isFull) const;
+    // Of one bar too, on the tonic.
+    Score::Part PlayTick(const MusicalKey& key) const;
+    // Of four bars, the last of which has a roll that grows.
+    Score::Part PlayClock() const;
+    Score Play(Mood mood, double tempo) const;
+    Score Suspend(double tempo) const;
 
     const Choice choice;
 };

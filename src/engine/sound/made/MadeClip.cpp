@@ -9,7 +9,8 @@ void MadeClip::Load(std::string_view data, Content& content) {
     Asset::Load(data, content);
     text = GetClass().name + std::string(data);
     recipe = Prepare(content);
-    if (IsMadeAhead() && recipe.make && SoundOutput::Current().IsHeard()) SoundWorkshop::Current().Order(text, recipe);
+    if (IsMadeAhead() && recipe.make && SoundOutput::Current().IsHeard())
+        ahead = SoundWorkshop::Current().Order(text, recipe);
 }
 
 float MadeClip::GetLength() const { return static_cast<float>(recipe.length) / SoundOutput::RATE; }

@@ -15,6 +15,8 @@ class MadeClip : public SoundClip {
     struct Recipe {
         int64_t length = 0;  // in frames
         std::function<SoundFrames()> make;
+        int channels = 2;      // that are kept: instruments sound nearly alike on both sides
+        bool isMusic = false;  // which takes long, and lets others be made meanwhile
     };
 
     void Decode(std::string_view) final {}
@@ -35,6 +37,7 @@ protected:
 private:
     std::string text;  // by which others know it
     Recipe recipe;
+    std::shared_ptr<const Samples> ahead;  // stays for as long as this does, so that it is there in time
 };
 
 }

@@ -41,7 +41,7 @@ std::vector<KeyStroke> StrokesOf(const Score& score, const Score::Part& part) {
 
 }
 
-Orchestra::Orchestra() : settings(new_fluid_settings()) {
+Orchestra::Orchestra(std::function<void()> onPause) : onPause(std::move(onPause)), settings(new_fluid_settings()) {
     for (const int level : {FLUID_PANIC, FLUID_ERR, FLUID_WARN, FLUID_INFO, FLUID_DBG})
         fluid_set_log_function(level, nullptr, nullptr);
     fluid_settings_setnum(settings, "synth.sample-rate", SoundOutput::RATE);
@@ -78,9 +78,10 @@ SoundFrames Orchestra::Play(const Score& score, const Score::Part& part) {
         Keep(part.program);
         fluid_synth_program_change(player, channel, part.program);
     }
+    const std::vector<KeyStroke> strokes = StrokesOf(score, part);
     // In whole blocks, so that the next one begins with a block too, and sounds the same each time.
-    const int64_t length = LengthOf(score), block = fluid_synth_get_internal_bufsize(player),
-                  all = (length + (score.loops ? RINGS_ON : 0) + block - 1) / block * block;
+    const int64_t block = fluid_synth_get_internal_bufsize(player),
+                  all = (strokes.back().at + (score.loops ? RINGS_ON : RINGS_ON_ONCE) + block - 1) / block * block;
     SoundFrames frames(2 * all);
     int64_t at = 0;
     const auto playUntil = [&](int64_t end) {
@@ -88,23 +89,34 @@ SoundFrames Orchestra::Play(const Score& score, const Score::Part& part) {
         if (end > at) fluid_synth_write_float(player, static_cast<int>(end - at), next, 0, 2, next, 1, 2);
         at = std::max(at, end);
     };
-    for (const KeyStroke& stroke : StrokesOf(score, part)) {
-        playUntil(std::min(stroke.at, all));
+    for (const KeyStroke& stroke : strokes) {
+        playUntil(stroke.at);
+        onPause();
         if (stroke.velocity) fluid_synth_noteon(player, channel, stroke.key, stroke.velocity);
         else fluid_synth_noteoff(player, channel, stroke.key);
     }
     playUntil(all);
-    if (score.loops) CloseLoop(frames, length);
-    else frames.resize(2 * length);
     return frames;
+}
+
+// What goes beyond the end of a loop sounds at its beginning.
+static void Add(const SoundFrames& played, float gain, size_t at, bool loops, SoundFrames& all) {
+    for (size_t done = 0; done < played.size() && (loops || at < all.size()); at = 0) {
+        const size_t count = std::min(played.size() - done, all.size() - at);
+        for (size_t i = 0; i < count; ++i) all[at + i] += played[done + i] * gain;
+        done += count;
+        if (!loops) break;
+    }
 }
 
 SoundFrames Orchestra::Play(const Score& score) {
     SoundFrames all(2 * LengthOf(score));
     for (const Score::Part& part : score.parts) {
         const SoundFrames played = Play(score, part);
-        const auto gain = static_cast<float>(std::pow(10, (part.level - 20 - MeasureLoudness(played)) / 20));
-        for (size_t i = 0; i < all.size(); ++i) all[i] += played[i] * gain;
+        const double loudness = MeasureLoudness(played);
+        for (const Score::Start& start : part.starts)
+            Add(played, static_cast<float>(std::pow(10, (part.level + start.level - 20 - loudness) / 20)),
+                2 * static_cast<size_t>(score.FrameAt(start.at)), score.loops, all);
     }
     if (!score.loops) {
         const auto fading = static_cast<size_t>(RINGS_ON_ONCE);

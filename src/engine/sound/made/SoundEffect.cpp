@@ -55,17 +55,30 @@ public:
             source *= spark;
             spark *= 0.996;
         }
-        if (pitch != tuned) cut = 2 * std::sin(std::numbers::pi * std::min(tuned = pitch, 7000.0) / RATE);
-        low += cut * band, band += cut * (source - low - damping * band);
-        low2 += cut * band2, band2 += cut * (band - low2 - damping * band2);
-        return band2 * damping * 2;
+        if (pitch != tuned) cut = std::tan(std::numbers::pi * std::min(tuned = pitch, HIGHEST) / RATE);
+        return second.Pass(first.Pass(source, cut, damping), cut, damping) * damping * 2;
     }
 
 private:
+    static constexpr double HIGHEST = 7000;
+
+    // Solved without a delay in its loop, so that it stays stable however wide and high the noise is.
+    struct BandPass {
+        double Pass(double value, double cut, double damping) {
+            const double band = (inBand + cut * (value - inLow)) / (1 + cut * (cut + damping)),
+                         low = inLow + cut * band;
+            inBand = 2 * band - inBand;
+            inLow = 2 * low - inLow;
+            return band;
+        }
+        double inBand = 0, inLow = 0;
+    };
+
     const double damping, grain;
     std::mt19937 random;
     std::uniform_real_distribution<double> chance{-1, 1};
-    double tuned = 0, cut = 0, low = 0, band = 0, low2 = 0, band2 = 0, spark = 0;
+    BandPass first, second;
+    double tuned = 0, cut = 0, spark = 0;
 };
 
 // Something that rings after a stroke.
@@ -186,14 +199,17 @@ MadeClip::Recipe SoundEffect::Prepare(Content& content) {
         content.Fault("a sound must have layers, and be no longer than half a minute");
         return {};
     }
+    const bool isWide = std::ranges::any_of(strokes, [](const Stroke& stroke) { return stroke.pan != 0; });
     const auto frames = static_cast<int64_t>((loop > 0 ? loop * length : end) * RATE);
-    return {frames, [strokes = std::move(strokes), bright = bright, loopAt = loop > 0 ? frames : 0] {
+    return {frames,
+            [strokes = std::move(strokes), bright = bright, loopAt = loop > 0 ? frames : 0] {
                 SoundFrames made;
                 for (size_t i = 0; i < strokes.size(); ++i) Strike(strokes[i], bright, static_cast<uint32_t>(i), made);
                 if (loopAt > 0) CloseLoop(made, loopAt);
                 SetLoudness(made, LOUDNESS, true);
                 return made;
-            }};
+            },
+            isWide ? 2 : 1};
 }
 
 DESCRIBE_RECORD(SoundEffect::Layer, FIELDS(tone, pitch, steps, octave, at, length, attack, level, width, times, every,

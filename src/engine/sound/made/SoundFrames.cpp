@@ -1,6 +1,7 @@
 #include "engine/sound/made/SoundFrames.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/sound/SoundOutput.h"
@@ -9,12 +10,16 @@ namespace Engine {
 
 namespace {
 
+// Of both sides at once.
 struct Filter {
-    double b0, b1, b2, a1, a2;
-    double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+    using Frame = std::array<double, 2>;
 
-    double operator()(double x) {
-        const double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+    double b0, b1, b2, a1, a2;
+    Frame x1{}, x2{}, y1{}, y2{};
+
+    Frame operator()(const Frame& x) {
+        Frame y;
+        for (size_t i = 0; i < y.size(); ++i) y[i] = b0 * x[i] + b1 * x1[i] + b2 * x2[i] - a1 * y1[i] - a2 * y2[i];
         x2 = x1, x1 = x, y2 = y1, y1 = y;
         return y;
     }
@@ -27,14 +32,12 @@ double ToDecibels(double power) { return -0.691 + 10 * std::log10(std::max(power
 double MeasureLoudness(const SoundFrames& frames, bool loudestPart) {
     constexpr size_t STEP = SoundOutput::RATE / 10;
     std::vector<double> steps(std::max<size_t>(frames.size() / 2 / STEP + 1, 4));
-    for (size_t channel = 0; channel < 2; ++channel) {
-        // The head's shelf and the ear's roll-off, for this many frames in a second.
-        Filter shelf{1.5308412300, -2.6509799949, 1.1690790799, -1.6636551132, 0.7125954280};
-        Filter rollOff{0.9995600645, -1.9991201291, 0.9995600645, -1.9891696736, 0.9891990357};
-        for (size_t i = 0; i < frames.size() / 2; ++i) {
-            const double value = rollOff(shelf(frames[2 * i + channel]));
-            steps[i / STEP] += value * value / STEP;
-        }
+    // The head's shelf and the ear's roll-off, for this many frames in a second.
+    Filter shelf{1.5308412300, -2.6509799949, 1.1690790799, -1.6636551132, 0.7125954280};
+    Filter rollOff{0.9995600645, -1.9991201291, 0.9995600645, -1.9891696736, 0.9891990357};
+    for (size_t i = 0; i < frames.size() / 2; ++i) {
+        const auto [left, right] = rollOff(shelf({frames[2 * i], frames[2 * i + 1]}));
+        steps[i / STEP] += (left * left + right * right) / STEP;
     }
     std::vector<double> blocks;
     for (size_t i = 0; i + 4 <= steps.size(); ++i)
@@ -52,12 +55,7 @@ double MeasureLoudness(const SoundFrames& frames, bool loudestPart) {
 void SetLoudness(SoundFrames& frames, double loudness, bool loudestPart) {
     constexpr float CEILING = 0.75f, KNEE = 0.5f;
     const auto gain = static_cast<float>(std::pow(10, (loudness - MeasureLoudness(frames, loudestPart)) / 20));
-    for (float& value : frames) {
-        value *= gain;
-        const float size = std::abs(value);
-        if (size > KNEE)
-            value = std::copysign(KNEE + (CEILING - KNEE) * std::tanh((size - KNEE) / (CEILING - KNEE)), value);
-    }
+    for (float& value : frames) value = Bend(value * gain, KNEE, CEILING);
 }
 
 void CloseLoop(SoundFrames& frames, int64_t length) {

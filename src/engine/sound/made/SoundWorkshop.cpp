@@ -10,11 +10,18 @@ namespace Engine {
 
 namespace {
 
-constexpr int64_t MOST_UNUSED_FRAMES = 8 << 20;  // 32 MB: two machines with their music
+constexpr int64_t MOST_UNUSED_VALUES = 8 << 20;  // 16 MB: the music of a machine, and another one's fanfares
 
 void Write(const SoundFrames& frames, Samples& to) {
-    const size_t count = std::min<size_t>(frames.size(), 2 * to.length);
-    for (size_t i = 0; i < count; ++i) to.data[i] = static_cast<int16_t>(std::lround(frames[i] * 32767));
+    const size_t count = std::min<size_t>(frames.size() / 2, to.length);
+    const auto write = [](float value) { return static_cast<int16_t>(std::lround(value * 32767)); };
+    for (size_t i = 0; i < count; ++i)
+        if (to.channels == 1) {
+            to.data[i] = write((frames[2 * i] + frames[2 * i + 1]) / 2);
+        } else {
+            to.data[2 * i] = write(frames[2 * i]);
+            to.data[2 * i + 1] = write(frames[2 * i + 1]);
+        }
     to.ready.store(to.length, std::memory_order_release);
 }
 
@@ -30,7 +37,7 @@ std::shared_ptr<const Samples> SoundWorkshop::Take(const std::string& text, cons
     if (samples->ready == 0) {
         const std::lock_guard lock(mutex);
         const auto job = std::ranges::find(jobs, samples, &Job::samples);
-        if (job != jobs.end()) std::rotate(jobs.begin(), job, job + 1);
+        if (job != jobs.end()) job->isAwaited = true;
     }
     return samples;
 }
@@ -40,23 +47,28 @@ SoundWorkshop::Made& SoundWorkshop::Find(const std::string& text, const MadeClip
     Made& clip = found->second;
     clip.lastAsked = ++asked;
     if (isNew) {
-        clip.samples = std::make_shared<Samples>(SoundOutput::RATE, 2, recipe.length);
+        clip.samples = std::make_shared<Samples>(SoundOutput::RATE, recipe.channels, recipe.length);
         {
             const std::lock_guard lock(mutex);
             jobs.push_back({clip.samples, recipe});
         }
-        RunAside([this] { MakeNext(); });
+        RunAside([this] { MakeNext(false); });
         Tidy();
     }
     return clip;
 }
 
-void SoundWorkshop::MakeNext() {
+void SoundWorkshop::MakeAwaited() { MakeNext(true); }
+
+void SoundWorkshop::MakeNext(bool isAmidMusic) {
     Job job;
     {
         const std::lock_guard lock(mutex);
-        job = std::move(jobs.front());
-        jobs.pop_front();
+        const auto next = std::ranges::min_element(
+            jobs, {}, [](const Job& each) { return std::pair(!each.isAwaited, each.samples->length); });
+        if (next == jobs.end() || (isAmidMusic && (!next->isAwaited || next->recipe.isMusic))) return;
+        job = std::move(*next);
+        jobs.erase(next);
     }
     SoundFrames frames = job.recipe.make();
     Write(frames, *job.samples);
@@ -64,18 +76,19 @@ void SoundWorkshop::MakeNext() {
 
 void SoundWorkshop::Tidy() {
     std::vector<std::pair<int64_t, const std::string*>> unused;
-    int64_t frames = 0;
+    const auto valuesOf = [](const Made& clip) { return clip.samples->length * clip.samples->channels; };
+    int64_t values = 0;
     for (const auto& [text, clip] : made) {
         if (clip.samples.use_count() > 1) continue;
         unused.emplace_back(clip.lastAsked, &text);
-        frames += clip.samples->length;
+        values += valuesOf(clip);
     }
-    if (frames <= MOST_UNUSED_FRAMES) return;
+    if (values <= MOST_UNUSED_VALUES) return;
     std::ranges::sort(unused);
     for (const auto& [lastAsked, text] : unused) {
-        if (frames <= MOST_UNUSED_FRAMES) return;
+        if (values <= MOST_UNUSED_VALUES) return;
         const auto oldest = made.find(*text);
-        frames -= oldest->second.samples->length;
+        values -= valuesOf(oldest->second);
         made.erase(oldest);
     }
 }

@@ -1,6 +1,7 @@
 #include "engine/sound/made/Tune.h"
 
 #include "engine/sound/made/Orchestra.h"
+#include "engine/sound/made/SoundWorkshop.h"
 
 namespace Engine {
 
@@ -36,14 +37,16 @@ MadeClip::Recipe Tune::Prepare(Content& content) {
     const std::optional<Score> score = Arrange(content);
     if (!score) return {};
     tempo = static_cast<float>(score->tempo);
-    return {Orchestra::LengthOf(*score), [score = *score, loudness = loudness] {
-                thread_local Orchestra orchestra;
+    return {Orchestra::LengthOf(*score),
+            [score = *score, loudness = loudness] {
+                thread_local Orchestra orchestra([] { SoundWorkshop::Current().MakeAwaited(); });
                 SoundFrames frames = orchestra.Play(score);
                 SetLoudness(frames, loudness, !score.loops);
                 return frames;
-            }};
+            },
+            1, true};
 }
 
-DESCRIBE(Tune, MadeClip, FIELDS(book, tune, beat, tonic, scale, lead, harmony, mood, pitch, loudness))
+DESCRIBE(Tune, MadeClip, FIELDS(book, tune, beat, tonic, scale, lead, harmony, mood, pitch, loudness, isFanfare))
 
 }

@@ -15,6 +15,7 @@ class Tune : public MadeClip {
     // None where the content is wrong.
     std::optional<Score> Arrange(Content& content) const;
     float GetTempo() const override { return tempo; }
+    bool IsFanfare() const override { return isFanfare; }
 
 private:
     Recipe Prepare(Content& content) override;
@@ -27,7 +28,8 @@ private:
     Mood mood = Mood::Base;
     float pitch = 0;       // in semitones; it stays in its key
     float loudness = -24;  // in decibels: of all of a loop, or of the loudest part of a fanfare
-    float tempo = 0;       // of its score
+    bool isFanfare = false;
+    float tempo = 0;  // of its score
 };
 
 }

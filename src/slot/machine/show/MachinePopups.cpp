@@ -90,9 +90,9 @@ Routine PopupAdmin::ShowTotal() {
         flow->winShow->Clear();
         flow->winShow->NoteCounted(credit);
     }
-    const int grade = std::min(WinShow::FindBigWin() + 2, 5);  // as a great win of that size sounds
-    const LoopedSound fanfare(credit >= bet ? fmt::format("Win_{}", grade) : "");
-    total->CountTo(credit, 0.6f + 0.6f * static_cast<float>(grade));
+    const int grade = WinShow::FindBigWin() + 1;
+    const LoopedSound fanfare(credit >= bet ? fmt::format("Win_{}", grade + 2) : "");  // as a great win of that size
+    total->CountTo(credit, 1.2f + 0.6f * static_cast<float>(std::min(grade, 4)));
     co_await Tell(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
 }
 
