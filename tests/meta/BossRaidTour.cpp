@@ -54,7 +54,7 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     Run(1);
     Stop("victory");
     EXPECT_EQ(Number("boss_raid/round"), round + 1);
-    Tap("Popup Boss Raiders Common/Button Purchase");
+    Back();
     WaitUntil("the next boss", [&] { return CanTap("Boss Raid/Button Bet"); });
     Stop("next boss");
     Tap("Boss Raid/Button Spin");

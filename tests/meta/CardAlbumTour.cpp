@@ -111,6 +111,20 @@ TEST_F(CardAlbumTour, CardsAreCollectedMergedAndPayGems) {
     WaitUntilGone("Card Album");
 }
 
+TEST_F(CardAlbumTour, TheLastCopiesOfANewCardGoOnlyWhenThePlayerSaysSo) {
+    Hold({0, 0, 0, 3, 3, 3, 4, 4, 4, 4}, {3});
+    Start();
+    OpenAlbum();
+    Tap("Button Merge All");
+    WaitForText("merging would leave you none");
+    Stop("last copies");
+    EXPECT_EQ(Text("Popup Manager").find("{"), std::string::npos);
+    Tap("Button No");
+    Tap("Button Merge All");
+    Tap("Button Yes");
+    WaitFor("Merging Cards");
+}
+
 TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
     Prepare([](Local::Call& call) { call.player.Document("cardAlbum/nextCards") = Json::Parse("[0, 1, 9, 3, 3, 3]"); });
     Amend("inbox", R"({"mail": null})");

@@ -84,7 +84,7 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
     Run(2);
     Stop("results");
     ExpectSameBalances();
-    Tap("Button Collect");
+    Back();
     Tap("Depot List/Button Collect All");
     WaitFor("Dream Depots/Building");
     Run(2);

@@ -57,7 +57,7 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
     Stop("jackpot");
     EXPECT_EQ(Me().credit, before + 1'500'000);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
-    Tap("Popup Gem Jackpot Win/Button Collect");
+    Back();
     WaitUntilGone("Bonus Area");
 
     Climb(5);

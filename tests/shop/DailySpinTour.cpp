@@ -87,7 +87,7 @@ TEST_F(DailySpinTour, AJackpotGrowsAndPaysWhatShows) {
     const int64_t won = Me().credit;
     EXPECT_NEAR(static_cast<double>(won), 1'000'000 + 500'000 / 45, 1000) << shown;
     EXPECT_EQ(read(), FormatUtility::CommaNumberFormat(won));
-    Tap("Wheel Jackpot Won/Button Collect");
+    Back();
     WaitForText("1,00");
     Stop("anew");
     ExpectBalances();

@@ -60,9 +60,8 @@ TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     Start();
     AcceptFromInbox("letter again");
     Tap("Popup Spin Deal/Button Close");
-    Back();
-    WaitUntilGone("Inbox Cell");
-    AcceptFromInbox("letter once more");
+    WaitUntilGone("Popup Spin Deal");
+    Tap("Inbox Cell/Button Accept");
     WaitFor("Popup Spin Deal");
     Run(0.2);
     const std::string choice = "Choice Spin Deal Select Cell 1";
