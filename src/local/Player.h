@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
@@ -27,6 +28,11 @@ public:
     int64_t& NextLogin() { return Number("@login"); }
 
     int64_t& Number(const std::string& name);
+    // One that counts or numbers things, of which no play brings more: a damaged save would keep the server counting.
+    int64_t& Count(const std::string& name, int64_t most = 10'000) {
+        int64_t& count = Number(name);
+        return count = std::clamp<int64_t>(count, 0, most);
+    }
     Json& Document(const std::string& name);
     template <class M>
     M& Kept(const std::string& name) {

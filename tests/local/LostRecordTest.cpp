@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "TestFolders.h"
+#include "engine/base/Integer.h"
 #include "local/Store.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
@@ -76,6 +77,32 @@ TEST_F(LostRecordTest, TheGameStartsWithoutAnyOneOfThem) {
     Visit([](Call& call) {
         EXPECT_TRUE(FindMember(*FindMyClub(call), call.player.me.userId)) << "he is in the club that began anew";
     });
+}
+
+// Numbers that no play brings: none of them keeps the start waiting, or ends it.
+TEST_F(LostRecordTest, TheGameStartsWhateverNumbersItFinds) {
+    Visit([](Call& call) {
+        for (const char* const name :
+             {"spinDeals/count", "bonusSale/tickets", "boss_deal/count", "bingo/next", "seasonPass/common/level"})
+            call.player.Number(name) = 1;
+    });
+    Start();
+    std::map<std::string, std::string> whole;
+    for (const std::string& name : store.ListNames()) whole[name] = store.Read(name).value();
+    int changed = 0;
+    for (const auto& [name, record] : whole) {
+        if (name.starts_with("keys/") || !ParseInteger<int64_t>(record)) continue;
+        for (const char* const number : {"-5", "9223372036854775807", "-9223372036854775808"}) {
+            auto damaged = whole;
+            damaged[name] = number;
+            store.Write(damaged);
+            const auto begin = std::chrono::steady_clock::now();
+            EXPECT_NO_THROW(Start()) << name << " = " << number;
+            EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5)) << name << " = " << number;
+            ++changed;
+        }
+    }
+    EXPECT_GT(changed, 60);
 }
 
 }

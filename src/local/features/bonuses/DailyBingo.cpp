@@ -40,7 +40,7 @@ void StampBingo(Call& call, LoginResponse& login) {
         board.totalWorth += Whole(grown["coins"]);
     }
 
-    int64_t& next = call.player.Number("bingo/next");
+    int64_t& next = call.player.Count("bingo/next", std::ssize(board.cells));
     const bool isDue = IsBingoDue(call);
     if (isDue) {
         next %= static_cast<int64_t>(board.cells.size());

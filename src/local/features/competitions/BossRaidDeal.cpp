@@ -26,7 +26,7 @@ public:
         if (deal.spins < 1) throw Refusal{Error::BOSS_RAIDERS_DEAL_NOT_EXIST_ERROR};
         return deal;
     }
-    static int64_t& CountDeals(Call& call) { return call.player.Number("boss_deal/count"); }
+    static int64_t& CountDeals(Call& call) { return call.player.Count("boss_deal/count"); }
 
     std::string GetUuid() const { return std::to_string(id); }
 

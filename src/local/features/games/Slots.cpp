@@ -122,6 +122,7 @@ Rounds::Outcome PlayWish(Call& call, const Rounds::Table& table, const Json& ask
 
 void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& answer) {
     const Rounds::Table table = SitAt(call, request.gameId);
+    if (table.machine["strips"].IsNull()) throw Refusal{Error::NOT_IN_ROOM_ERROR};  // keno, or video poker
     const Json asked = ReadContents(request.contents);
     const int64_t bet = Whole(asked["bet"]), extraBet = Whole(asked["extra_bet"]);
     const bool isBought = extraBet == Rounds::GetLeastExtraBet(table.machine, bet) &&

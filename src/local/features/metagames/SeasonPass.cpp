@@ -35,7 +35,7 @@ class Pass {
 public:
     Pass(Call& call, const PassKind& kind, int eventId) : call(call), kind(kind) {
         if (std::exchange(Number("event"), eventId) == eventId) {
-            level = std::max<int64_t>(1, std::min<int64_t>(level, GetLastLevel()));  // a damaged save may say anything
+            level = std::max<int64_t>(1, level);
             return;
         }
         BeginAnew();
@@ -171,8 +171,9 @@ public:
     Call& call;
     const PassKind& kind;
     const Json& rules = call.catalogue["season_pass"][kind.name];
-    int64_t &level = Number("level"), &isPaid = Number("paid"), &lastView = Past(call, Number("view")),
-            &lastClaim = Past(call, Number("claim")), &nextView = Until(call, Number("nextView"), GetRest());
+    int64_t &level = call.player.Count(NameOf("level"), GetLastLevel()), &isPaid = Number("paid"),
+            &lastView = Past(call, Number("view")), &lastClaim = Past(call, Number("claim")),
+            &nextView = Until(call, Number("nextView"), GetRest());
 
 private:
     std::string NameOf(const char* what) const { return std::string("seasonPass/") + kind.name + "/" + what; }

@@ -16,7 +16,7 @@ namespace Korvane::Local {
 
 namespace {
 
-int64_t& CountSpinDeals(Call& call) { return call.player.Number("spinDeals/count"); }
+int64_t& CountSpinDeals(Call& call) { return call.player.Count("spinDeals/count"); }
 
 struct SpinDeal {
     int64_t& Field(std::string_view name) const { return call.player.Number(fmt::format("spinDeals/{}/{}", id, name)); }
@@ -124,7 +124,10 @@ void RedeemOlderSpinDeal(Call& call, const SpinDealLegacyRedeemRequest& request,
 }
 
 void CheckSpinBooster(Call& call, const Purchase& booster) {
-    if (booster.order.spinDealId != 0 && FindOpenDeal(call, booster.order.spinDealId).numerator != 100)
+    const int id = booster.order.spinDealId;
+    if (id == 0) return;
+    const SpinDeal deal = FindOpenDeal(call, id);
+    if (deal.numerator != 100 || !AddsTo(call, booster.order, deal.isOlder ? "spinDealLegacyId" : "spinDealId", id))
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
 }
 

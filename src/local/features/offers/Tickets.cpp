@@ -15,7 +15,7 @@ namespace Korvane::Local {
 
 namespace {
 
-int64_t& CountTickets(Call& call) { return call.player.Number("bonusSale/tickets"); }
+int64_t& CountTickets(Call& call) { return call.player.Count("bonusSale/tickets"); }
 
 int64_t& PlaysOf(const Ticket& ticket) {
     return FreeSpinsLeft(ticket.call, FreeSpin::Bought, static_cast<int>(ticket.gameId), ticket.bet);
@@ -85,6 +85,11 @@ ItemResultTicketedBonusTicketForInbox SellTicketByInbox(Call& call, Purchase& pu
     return {.gameId = item.gameId, .ticketId = ticket.id, .tag = BonusTag::BUY_A_BONUS, .isForBoost = true};
 }
 
+void CheckTicketBooster(Call& call, const Purchase& booster) {
+    for (const int id : booster.order.ticketIdList)
+        if (!AddsTo(call, booster.order, "ticketId", id)) throw Refusal{Error::INVALID_PURCHASE_ERROR};
+}
+
 void BoostTickets(Call& call, const Purchase& booster) {
     if (booster.boostNumerator == 0) return;
     for (const int id : booster.order.ticketIdList) Ticket(call, id).Boost(booster.boostNumerator);
@@ -126,7 +131,7 @@ const ItemKinds TICKET_ITEMS{
     {ItemType::TICKETED_BONUS_TICKET, SellTicket},
     {ItemType::TICKETED_BONUS_TICKET_FOR_INBOX, SellTicketByInbox},
 };
-const PurchaseRule TICKET_BOOSTERS{nullptr, BoostTickets};
+const PurchaseRule TICKET_BOOSTERS{CheckTicketBooster, BoostTickets};
 const Feature TICKETS{{"/v1/ticketed_bonus/use", UseTicket}, {HandOverAccepted}, {ReturnTickets}};
 
 }

@@ -32,7 +32,8 @@ UserProfile DescribeMember(const ClubMemberListInfo& member) {
 }
 
 PokerLeague::PokerLeague(Call& call) : call(call), event(FindEvent(call, EventInfoType::POKER_MASTERS)) {
-    const bool isWhole = std::ssize(clubs) == CLUBS && start > 0 && end > start;  // a save may lack a record
+    // A save may lack a record, or hold any number.
+    const bool isWhole = std::ssize(clubs) == CLUBS && start > 0 && end > start && end - start < 100 * DAY;
     if (!isWhole) eventId = 0;
     if (eventId != 0 && (!event || event->id != eventId)) Close();
     const ClubRecord* const club = FindMyClub(call);

@@ -71,7 +71,7 @@ private:
     const std::optional<EventInfo> event;
     // Of the event in which his club has taken part last.
     int64_t &eventId = Number("event"), &start = Number("start"), &end = Number("end"), &clubId = Number("club"),
-            &tier = Number("tier");
+            &tier = call.player.Count("poker/tier", 100);
     MessageList<VuzerOzuzeviLeaguePoint>& clubs = call.player.Kept<VuzerOzuzeviRankingResponse>("poker/clubs").rankList;
 };
 

@@ -186,6 +186,16 @@ std::optional<Purchase> FindPurchase(Call& call, int id) {
     return record.IsGranted() ? std::optional(record.Load(id)) : std::nullopt;
 }
 
+bool AddsTo(Call& call, const PurchaseCreateProgressRequest& order, std::string_view idField, int id) {
+    const auto target = FindPurchase(call, order.targetPurchaseId);
+    const auto has = [&](const AnyMessage& result) {
+        const int32_t* const found = result ? FindField<int32_t>(result, idField) : nullptr;
+        return found && *found == id;
+    };
+    return target && (std::ranges::any_of(target->rewards, has, &RewardResult::rewardResult) ||
+                      std::ranges::any_of(target->items, has, &ItemUseResult::result));
+}
+
 Purchase GiveProduct(Call& call, const PurchaseCreateProgressRequest& order, int timezoneOffset) {
     Purchase purchase = OrderProduct(call, order);
     purchase.timezoneOffset = timezoneOffset;

@@ -27,6 +27,8 @@ struct Purchase {
 
 // None for one that isn't granted.
 std::optional<Purchase> FindPurchase(Call& call, int id);
+// Whether the one that this order adds to has brought what has that number in a field of its results.
+bool AddsTo(Call& call, const PurchaseCreateProgressRequest& order, std::string_view idField, int id);
 // For a product that costs no money: orders and grants it at once.
 Purchase GiveProduct(Call& call, const PurchaseCreateProgressRequest& order, int timezoneOffset = 0);
 
