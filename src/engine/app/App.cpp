@@ -12,7 +12,9 @@
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/ImageFile.h"
+#include "engine/draw/Painting.h"
 #include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
 #include "engine/object/ObjectLayer.h"
@@ -37,7 +39,9 @@ App::App(uint64_t seed) {
 App::~App() { world.Quit(); }
 
 void App::OpenWindow() {
-    window = Window::Open("Korvane");
+    Painting icon;
+    Drawing::Paint(Files::Read("icon.svg"), icon);
+    window = Window::Open("Korvane", icon.texture);
     if (window) SoundOutput::Current().OpenDevice();
     else Log::Info("There is no display: the game runs without a window.");
 }

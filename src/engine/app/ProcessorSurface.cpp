@@ -34,15 +34,16 @@ public:
             for (const auto& [left, right] : band.runs)
                 changed.push_back({left, band.top, right - left, band.bottom - band.top});
         if (changed.empty() && !showsAll) return;
-        const bool isStretched = screen->w != frame.GetWidth() || screen->h != frame.GetHeight();
-        if (std::exchange(showsAll, false) || isStretched) {
+        if (std::exchange(showsAll, false)) {
             SDL_BlitScaled(picture.get(), nullptr, screen, nullptr);
             SDL_UpdateWindowSurface(window);
             return;
         }
-        for (const SDL_Rect& part : changed) {
-            SDL_Rect place = part;
-            SDL_BlitSurface(picture.get(), &part, screen, &place);
+        const bool isStretched = screen->w != frame.GetWidth() || screen->h != frame.GetHeight();
+        for (SDL_Rect& part : changed) {
+            SDL_Rect place = isStretched ? Stretch(part, *screen) : part;
+            SDL_BlitScaled(picture.get(), &part, screen, &place);
+            part = place;
         }
         SDL_UpdateWindowSurfaceRects(window, changed.data(), static_cast<int>(changed.size()));
     }
@@ -50,6 +51,14 @@ public:
     void ShowAllAgain() override { showsAll = true; }
 
 private:
+    // Where a part of the frame lies on the window.
+    SDL_Rect Stretch(const SDL_Rect& part, const SDL_Surface& screen) const {
+        const auto across = [&](int x) { return x * screen.w / frame.GetWidth(); };
+        const auto down = [&](int y) { return y * screen.h / frame.GetHeight(); };
+        const int left = across(part.x), top = down(part.y);
+        return {left, top, across(part.x + part.w) - left, down(part.y + part.h) - top};
+    }
+
     struct Free {
         void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
     };

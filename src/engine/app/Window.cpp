@@ -8,6 +8,7 @@
 #include "engine/app/Input.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Surface.h"
+#include "engine/draw/Texture.h"
 #include "engine/draw/gl/GlContext.h"
 #include "engine/object/World.h"
 #include "engine/sound/SoundOutput.h"
@@ -41,17 +42,40 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+// In the middle of what the desktop's panels leave of the display, and no larger, with room for the window's own frame.
+SDL_Rect Fit(int width, int height) {
+    constexpr int SIDES = 10, TITLE = 40;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w <= SIDES || room.h <= TITLE)
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    room = {room.x, room.y, room.w - SIDES, room.h - TITLE};
+    const double scale = std::min({1.0, double(room.w) / width, double(room.h) / height});
+    const int fittedWidth = static_cast<int>(width * scale), fittedHeight = static_cast<int>(height * scale);
+    return {room.x + (room.w - fittedWidth) / 2, room.y + (room.h - fittedHeight) / 2, fittedWidth, fittedHeight};
+}
+
+SDL_Surface* Copy(const Texture& texture) {
+    const int width = texture.GetWidth(), height = texture.GetHeight();
+    SDL_Surface* const copy = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+    for (int row = 0; copy && row < height; ++row)
+        std::ranges::copy(texture.GetPixels().subspan(size_t(row) * width, width),
+                          reinterpret_cast<Pixel*>(static_cast<char*>(copy->pixels) + row * copy->pitch));
+    return copy;
+}
+
 }
 
 struct Window::Handles {
     const char* title;
+    SDL_Surface* const icon;
     SDL_Window* window = nullptr;
     std::unique_ptr<Surface> surface;
     Screen applied;  // what the window has heard of
 
-    explicit Handles(const char* title) : title(title) {}
+    Handles(const char* title, const Texture& icon) : title(title), icon(Copy(icon)) {}
     ~Handles() {
         Close();
+        SDL_FreeSurface(icon);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
     void Close() {
@@ -63,27 +87,31 @@ struct Window::Handles {
 
 // A window is for the graphics card from its beginning, or never.
 bool Window::Handles::Open(bool forCard) {
-    int width = Screen::Current().width, height = Screen::Current().height;
-    if (window) SDL_GetWindowSize(window, &width, &height);
+    SDL_Rect place = Fit(Screen::Current().width, Screen::Current().height);
+    if (window) SDL_GetWindowSize(window, &place.w, &place.h);
     Close();
     applied.fullScreen = false;
     if (forCard) GlContext::Request();
     const Uint32 kind = forCard ? SDL_WINDOW_OPENGL : 0;
-    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    window = SDL_CreateWindow(title, place.x, place.y, place.w, place.h,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN | kind);
     if (window) surface = forCard ? Surface::OfCard(window) : Surface::OfProcessor(window);
+    if (window && icon) SDL_SetWindowIcon(window, icon);
     if (surface) SDL_ShowWindow(window);
     return surface != nullptr;
 }
 
-std::unique_ptr<Window> Window::Open(const char* title) {
+std::unique_ptr<Window> Window::Open(const char* title, const Texture& icon) {
     // Asked for by name, so that a machine without any is no error.
     const auto isSet = [](const char* variable) { return SDL_getenv(variable) && *SDL_getenv(variable); };
     if (SDL_strcmp(SDL_GetPlatform(), "Linux") == 0 && !isSet("DISPLAY") && !isSet("WAYLAND_DISPLAY")) return nullptr;
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // it would take a detour through the card
+    for (const char* desktop : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) SDL_setenv(desktop, title, 0);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
-    auto handles = std::make_unique<Handles>(title);
+    auto handles = std::make_unique<Handles>(title, icon);
+    // What stands in for a display that can't be reached shows nothing to anybody.
+    if (!isSet("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) return nullptr;
     if (!handles->Open(true) && !handles->Open(false)) return nullptr;
     SDL_StopTextInput();
     return std::unique_ptr<Window>(new Window(std::move(handles)));
@@ -97,7 +125,16 @@ Window::Window(std::unique_ptr<Handles> opened) : handles(std::move(opened)) {
 
 Window::~Window() = default;
 
-bool Window::KeepsPace() const { return handles->surface->KeepsPace(); }
+bool Window::KeepsPace() const { return !isMinimized && handles->surface->KeepsPace(); }
+
+// It rests while nobody can see it, and the display may too.
+void Window::Minimize(bool minimized) {
+    if (isMinimized == minimized) return;
+    isMinimized = minimized;
+    World::Current().Pause(minimized);
+    if (minimized) SDL_EnableScreenSaver();
+    else if (Screen::Current().sleepTimeout == Screen::NEVER) SDL_DisableScreenSaver();
+}
 
 // The window has another size now, by the player's hand.
 void Window::FollowWindow() {
@@ -154,8 +191,8 @@ bool Window::Poll() {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowWindow();
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) handles->surface->ShowAllAgain();
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Current().Pause(true);
-            if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Current().Pause(false);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Minimize(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) Minimize(false);
             break;
         case SDL_MOUSEMOTION:
             Input::Push({.kind = Kind::PointerMove,
@@ -215,6 +252,7 @@ bool Window::Poll() {
 }
 
 void Window::Show(const std::function<void(Painter&)>& draw) {
+    if (isMinimized) return;
     if (!handles->surface->Restore() && !handles->Open(false)) throw std::runtime_error("the window can't be shown");
     const Screen& screen = Screen::Current();
     draw(handles->surface->Begin(screen.width, screen.height));

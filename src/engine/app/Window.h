@@ -9,17 +9,19 @@
 namespace Engine {
 
 class Painter;
+class Texture;
 
 // The window on the player's display: shows frames, and turns what the player does into input.
 class Window {
 public:
-    // None where there is no display.
-    static std::unique_ptr<Window> Open(const char* title);
+    // As large as the screen asks for, or as the display has room for. None where there is no display. The icon is what
+    // the desktop shows for it.
+    static std::unique_ptr<Window> Open(const char* title, const Texture& icon);
     ~Window();
 
     // Passes on all that has happened. False when the player wants to leave.
     bool Poll();
-    // Has a frame drawn in the size of the screen, and shows it.
+    // Has a frame drawn in the size of the screen, and shows it. Nothing while nobody can see it.
     void Show(const std::function<void(Painter&)>& draw);
     // Showing waits for the display.
     bool KeepsPace() const;
@@ -28,6 +30,7 @@ private:
     struct Handles;
     explicit Window(std::unique_ptr<Handles> handles);
 
+    void Minimize(bool minimized);
     void FollowScreen();
     void FollowWindow();
     Vector2 ToScreen(float x, float y) const;
@@ -35,6 +38,7 @@ private:
 
     std::unique_ptr<Handles> handles;
     std::vector<int64_t> fingers;  // their place is the pointer's number
+    bool isMinimized = false;
 };
 
 }

@@ -56,7 +56,13 @@ std::atomic<const Files::Folders*> current = nullptr;
 const Files::Folders& CurrentFolders() {
     if (const Files::Folders* const chosen = current) return *chosen;
     static const Files::Folders own = [] {
-        const fs::path given = Taken(SDL_GetPrefPath("korvane", "client"));
+        if (const char* const data = std::getenv("XDG_DATA_HOME"); data && !*data) unsetenv("XDG_DATA_HOME");
+        char* const home = SDL_GetPrefPath("korvane", "client");
+        if (!home)
+            throw std::runtime_error(
+                "There is no place for the player's data: let HOME be a folder that can be written to, or name another "
+                "with --data FOLDER.");
+        const fs::path given = Taken(home);
         for (const char* folder : {"data", "cache"}) fs::create_directories(given / folder);
         return Files::Folders{FindContent(), given / "data", given / "cache"};
     }();

@@ -19,7 +19,7 @@ std::unique_ptr<Window> OpenUnseen() {
     ignoresLeaks = true;
     setenv("DISPLAY", ":0", 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    return Window::Open("Test");
+    return Window::Open("Test", Texture(16, 16));
 }
 
 template <class Wanted>
