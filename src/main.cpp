@@ -98,6 +98,8 @@ void Play(const Options& options) {
     std::optional<Local::Server> local;
     ServerAccess access;
     if (!options.server.empty()) {
+        if (!options.server.starts_with("https://") && !options.server.starts_with("http://"))
+            throw std::runtime_error("--server wants a whole address, such as https://example.com/api");
         access = ReadAccess(options);
     } else if (options.scene == GAME) {
         Local::paintDrawing = Drawing::ToPng;

@@ -46,6 +46,9 @@ WebRequest MakeRequest(const CallRequestContainer& call, const std::string& cook
     return request;
 }
 
+// The server has understood, and will say the same again. All else may pass.
+bool IsRefusal(int64_t status) { return status >= 400 && status < 500 && status != 408 && status != 429; }
+
 // The first field of every answer, without reading the rest.
 Error ReadErrorCode(std::string_view body) {
     ByteReader reader(body);
@@ -140,7 +143,12 @@ void KorvaneHTTP::OnResponse(const Call& call, const WebTransfer& transfer) {
     const int64_t status = transfer.GetStatus();
     LogCall("[KorvaneHTTP] Response: {}\ntime: {}\nresponseCode: {}", call->fullUrl, GetRealTime() - call->beginTime,
             status);
-    if (status != 200 && call->reliability && !call->isPoll) return SendAgainOrGiveUp(call);
+    if (status != 200 && call->reliability && !call->isPoll) {
+        if (call->retry == 0)
+            Log::Info("{} has failed, status {}: {}", call->fullUrl, status,
+                      status ? std::string_view(transfer.GetBody()).substr(0, 200) : transfer.GetError());
+        return SendAgainOrGiveUp(call, status);
+    }
 
     if (call->sequence != 0 && (status == 200 || call->isPoll)) reliabilitySystem.ProcessAck(call->sequence);
     call->status = CallRequestContainer::Status::Received;
@@ -213,7 +221,7 @@ void KorvaneHTTP::StopRequest(const CallRequestContainer& call) {
     call.routine.Stop();
 }
 
-void KorvaneHTTP::SendAgainOrGiveUp(const Call& call) {
+void KorvaneHTTP::SendAgainOrGiveUp(const Call& call, int64_t status) {
     if (call->retry < ApplicationSettings::Instance()->webRequestRetry) {
         LogCall("[KorvaneHTTP] Restart: {}", call->fullUrl);
         ++call->retry;
@@ -221,7 +229,7 @@ void KorvaneHTTP::SendAgainOrGiveUp(const Call& call) {
     } else {
         LogCall("[KorvaneHTTP] Retry Handler: {}", call->fullUrl);
         call->status = CallRequestContainer::Status::Idle;
-        retryEventHandler(call);
+        retryEventHandler(call, IsRefusal(status) ? status : 0);
     }
 }
 

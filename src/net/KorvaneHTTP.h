@@ -41,7 +41,9 @@ class KorvaneHTTP : public ComponentSingleton<KorvaneHTTP> {
     static int GetPendingMessages() { return static_cast<int>(Instance()->pendingQueue.size()); }
     static int64_t GetLastPacketTime() { return Instance()->lastPacketTime; }
 
-    Callbacks<const Call&> retryEventHandler;  // reliable calls that have been given up
+    // Reliable calls that have been given up, each with the HTTP status of a server that won't serve it, or 0 where it
+    // may still get there.
+    Callbacks<const Call&, int64_t> retryEventHandler;
     // What successful answers tell besides, and their time; after the caller has had the answer.
     Callbacks<const ClientModels::CommonResponse&, int64_t> commonHandler;
 
@@ -61,7 +63,7 @@ private:
     void KeepSession(const std::string& header);
     void OnResponse(const Call& call, const WebTransfer& transfer);
     void OnAnswer(const CallRequestContainer& call, const std::string& body);
-    void SendAgainOrGiveUp(const Call& call);
+    void SendAgainOrGiveUp(const Call& call, int64_t status = 0);
     static void StopRequest(const CallRequestContainer& call);
     static void Fail(const CallRequestContainer& call, int64_t responseCode, std::string error,
                      ClientModels::Error errorCode, ClientModels::AnyMessage detail = {});

@@ -175,7 +175,7 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
                                                                    {"type": "BlackboardHolder"}]})"},
                {"Popup Common Ok Scene.json", R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
                    {"bundleName": "system0", "assetName": "Ok", "uniqueName": "Ok"}]})"}});
-    AddTexts({{"ERROR_RETRY", "No connection"}});
+    AddTexts({{"ERROR_RETRY", "No connection"}, {"ERROR_REFUSED", "Refused with {0}"}});
     SceneObject& area = SceneObject::Create("Area");
     auto& popups =
         SceneObject::Create("Popup Manager").Add<PopupManager>([&](auto& manager) { manager.contents = &area; });
@@ -186,7 +186,7 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
     Answer("/api/v0/friend/reject/all", {500, ""});
     Answer("/api/v0/main/logout", {500, ""});
     int failed = 0;
-    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call&) { ++failed; });
+    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call&, int64_t) { ++failed; });
     std::string told;
     KorvaneClientAPI::FriendRejectAll({}, [&](const SimpleResponse&) { told += "reject "; });
     KorvaneClientAPI::Logout({}, [&](const SimpleResponse&) { told += "logout "; });
@@ -195,6 +195,14 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
     EXPECT_EQ(Blackboard::Of(*popups.Peek()->sceneObject)->GetValue<std::string>("title"), "No connection");
     EventSender::SendEvent(&handler, {"OnRetry"});
     ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == 14; })) << told;
+
+    // A server that answers, but won't serve the game, is no silence.
+    Answer("/api/v0/main/logout", {403, "The signature is wrong"});
+    KorvaneClientAPI::Logout({});
+    EXPECT_TRUE(RunFramesUntil(world, [&] {
+        return popups.Exist() &&
+               Blackboard::Of(*popups.Peek()->sceneObject)->GetValue<std::string>("title") == "Refused with 403";
+    }));
 }
 
 TEST_F(ClientApiTest, SomeRequestsKnowTheirContext) {

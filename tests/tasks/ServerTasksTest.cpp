@@ -202,6 +202,7 @@ TEST_F(ServerTasksTest, EnterAGameOrTellThatItsRoomIsFull) {
     room.contents = "damaged";
     Answer("/api/v4/room/enter/random", {200, room.Serialize()});
     EXPECT_EQ(Do("EnterGame", R"("gameID": 3)"), Status::Failure);
+    errors.CloseErrorPopup();  // the player was told
 
     Answer("/api/v4/room/enter/target", {200, ErrorResponse{.error = Error::ROOM_FULL_ERROR}.Serialize()});
     const auto task = Read("EnterGame", R"("gameID": 3, "targetRoomID": "r", "enterSuccess": {"$": "enterSuccess"})");

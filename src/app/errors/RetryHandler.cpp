@@ -26,7 +26,8 @@ void RetryHandler::OnDestroy() {
     MessageDispatcher::UnRegister("OnSystemEvent", Bind(this, &RetryHandler::OnSystemEvent));
 }
 
-void RetryHandler::OnRetryEvent(const KorvaneHTTP::Call& call) {
+void RetryHandler::OnRetryEvent(const KorvaneHTTP::Call& call, int64_t status) {
+    refusal = status;
     containerList.push_back(call);
     EventSender::SendEvent(sceneObject, {"OnOpenRetryPopup"});
 }
@@ -49,7 +50,8 @@ Routine RetryHandler::AskAgainAndAgain() {
                                                 "Popup Common Ok Scene", PopupManager::Instance()->contents, true);
         if (!popup) continue;
         CommonPopup{.owner = sceneObject,
-                    .title = StringTableUtils::GetGlobalText("ERROR_RETRY"),
+                    .title = refusal ? StringTableUtils::GetGlobalText("ERROR_REFUSED", {refusal})
+                                     : StringTableUtils::GetGlobalText("ERROR_RETRY"),
                     .eventButtonYes = "OnRetry",
                     .buttonYesText = "OK"}
             .Open(*popup);

@@ -129,8 +129,9 @@ private:
             OpenRoom(answer);
             isOpen = true;
         });
-        if (isOpen) Finish(true);
-        else EndAction(false);
+        if (isOpen) return Finish(true);
+        Tell("ERROR_GAME_LOADING", nullptr);
+        EndAction(false);
     }
     void OpenRoom(const RoomEnterResponseV4& answer) {
         Blackboard* const content = ContentBlackboard::Get();
@@ -148,9 +149,11 @@ private:
     }
     void OnError(const KorvaneHTTPError& error) {
         if (error.errorCode != Error::ROOM_FULL_ERROR) return GlobalError(error);
-        GlobalErrorHandler::OpenErrorOKPopup(StringTableUtils::GetGlobalText("ERROR_ROOM_FULL"),
-                                             StringTableUtils::GetGlobalText("BUTTON_OKAY"),
-                                             Bind(this, &EnterGame::GiveUp));
+        Tell("ERROR_ROOM_FULL", Bind(this, &EnterGame::GiveUp));
+    }
+    static void Tell(const char* why, Callback<void()> then) {
+        GlobalErrorHandler::OpenErrorOKPopup(StringTableUtils::GetGlobalText(why),
+                                             StringTableUtils::GetGlobalText("BUTTON_OKAY"), std::move(then));
     }
     void GiveUp() { Finish(false); }
     void Finish(bool success) {

@@ -127,7 +127,10 @@ void ChatMessenger::OnPollAnswer(const ChatPollResponse& response) {
     Route(response.dataList);
 }
 
-void ChatMessenger::OnPollError(const KorvaneHTTPError&) { nextPoll = PollAfter(PAUSE_AFTER_ERROR); }
+void ChatMessenger::OnPollError(const KorvaneHTTPError& error) {
+    GlobalErrorHandler::TellIfOfSession(error);
+    nextPoll = PollAfter(PAUSE_AFTER_ERROR);
+}
 
 Routine ChatMessenger::PollAfter(float seconds) {
     co_await RealSeconds(std::max(seconds, 0.0f));
@@ -201,6 +204,7 @@ HTTPErrorCallback ChatMessenger::FailPost(const ChatLine& chatData, Callback<voi
         const auto* const ban = error.errorDetailInfo.As<ErrorDetailInfoBannedUser>();
         if (self && ban && error.errorCode == Error::BANNED_USER_ERROR)
             self->OpenChatBannedPopup(ban->isPermanent, ban->banEndTimestamp);
+        else GlobalErrorHandler::TellIfOfSession(error);
         chatData->SendFailed();
         onEndAct();
     };

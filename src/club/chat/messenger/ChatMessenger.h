@@ -54,7 +54,7 @@ class ChatMessenger : public WeakComponentSingleton<ChatMessenger, ChannelBehavi
 
 private:
     void OnPollAnswer(const ClientModels::ChatPollResponse& response);
-    void OnPollError(const KorvaneHTTPError&);
+    void OnPollError(const KorvaneHTTPError& error);
     Routine PollAfter(float seconds);
     void Route(const ChatPolls& dataList);
     void Forget(ChatMessengerChannel& channel);
