@@ -107,7 +107,8 @@ std::unique_ptr<Window> Window::Open(const char* title, const Texture& icon) {
     if (SDL_strcmp(SDL_GetPlatform(), "Linux") == 0 && !isSet("DISPLAY") && !isSet("WAYLAND_DISPLAY")) return nullptr;
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // it would take a detour through the card
-    for (const char* desktop : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) SDL_setenv(desktop, title, 0);
+    SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, 0);
+    SDL_setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, 0);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
     auto handles = std::make_unique<Handles>(title, icon);
     // What stands in for a display that can't be reached shows nothing to anybody.
