@@ -146,15 +146,10 @@ void PassiveEventManager::UpdateEventIDList(int64_t serverTimestamp, const List<
     if (serverTimestamp <= lastIDServerTimestamp) return;
     lastIDServerTimestamp = serverTimestamp;
 
-    std::vector<std::pair<int, EventRef>> ended;
+    std::vector<int> ended;
     for (const auto& [id, event] : activeEvents)
-        if (!eventIDList.Contains(id)) ended.emplace_back(id, event);
-    for (const auto& [id, event] : ended) {
-        activeEvents.Remove(id);
-        if (!event) continue;
-        AddInactiveEvent(event);
-        MessageDispatcher::Dispatch(ON_PASSIVE_EVENT, {REFRESH_PASSIVE_EVENT, 0, id});
-    }
+        if (!eventIDList.Contains(id)) ended.push_back(id);
+    for (const int id : ended) End(id);
     const int64_t oldest = TimeUtils::GetTimeStamp() - TimeUtils::ONE_DAY_MS;
     std::erase_if(inactiveEvents, [oldest](const EventRef& event) { return event->endTimestamp < oldest; });
 
@@ -166,6 +161,30 @@ void PassiveEventManager::UpdateEventIDList(int64_t serverTimestamp, const List<
         if (Instance() && response.common)
             Instance()->UpdateEventInfoList(response.common->ongoingEventTimestamp, response.ongoingEventList);
     });
+}
+
+// The server tells of an end only with its next answer.
+Routine PassiveEventManager::EndInTime() {
+    constexpr int64_t LONGEST_WAIT = 1000;  // the clock may be set meanwhile
+    while (true) {
+        int64_t wait = LONGEST_WAIT;
+        std::vector<int> ended;
+        for (const auto& [id, event] : activeEvents)
+            if (event && !IsActive(event)) ended.push_back(id);
+            else if (EndOf(event) > 0) wait = std::min(wait, EndOf(event) - TimeUtils::GetTimeStamp());
+        for (const int id : ended) End(id);
+        co_await Seconds(static_cast<float>(wait) / 1000);
+    }
+}
+
+void PassiveEventManager::End(int id) {
+    const EventRef* const place = activeEvents.Find(id);
+    if (!place) return;
+    const EventRef event = *place;
+    activeEvents.Remove(id);
+    if (!event) return;
+    AddInactiveEvent(event);
+    MessageDispatcher::Dispatch(ON_PASSIVE_EVENT, {REFRESH_PASSIVE_EVENT, 0, id});
 }
 
 void PassiveEventManager::AddInactiveEvent(const EventRef& ended) {

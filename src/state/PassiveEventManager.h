@@ -4,6 +4,7 @@
 
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/base/Dictionary.h"
+#include "engine/time/Routine.h"
 #include "graph/EventData.h"
 #include "wire/codec/AnyMessage.h"
 #include "wire/messages/Forward.h"
@@ -18,8 +19,9 @@ int64_t EndOf(const EventRef& event);
 // The timed events that the server runs: multipliers, sales, boosters, seasons. Each answer of the server tells which
 // are on, and what they bring is asked for when one is new. An ended one is still known for a day.
 //
-// It tells of those that begin and end on the channel "OnPassiveEvent". All questions can be asked without a manager
-// too, and are answered as if nothing were on.
+// It tells of those that begin and end on the channel "OnPassiveEvent", of an end at its very moment: whoever shows
+// what an event brings shows it anew then. All questions can be asked without a manager too, and are answered as if
+// nothing were on.
 class PassiveEventManager : public WeakComponentSingleton<PassiveEventManager> {
     OBJECT(PassiveEventManager)
 
@@ -54,12 +56,15 @@ class PassiveEventManager : public WeakComponentSingleton<PassiveEventManager> {
     void Clear();
 
     void OnCreate() override;
+    void OnEnable() override { EndInTime(); }
     void OnDestroy() override;
 
 private:
     static const OrderedMap<int, EventRef>& GetEvents();
     static EventRef FindInactive(const std::function<bool(const ClientModels::EventInfo&)>& fits);
     void UpdateEventInfo(const ClientModels::EventInfo& info);
+    Routine EndInTime();
+    void End(int id);
     void AddInactiveEvent(const EventRef& ended);
     void OnSystemEvent(const EventData& event);
 

@@ -85,6 +85,23 @@ TEST_F(PassiveEventTest, AsksForWhatIsNewAndForgetsWhatIsOver) {
     EXPECT_FALSE(PassiveEventManager::GetEventInfoFromID(1, true));
 }
 
+TEST_F(PassiveEventTest, TellsOfAnEndAtItsMoment) {
+    MessageList<EventInfo> events;
+    events.push_back(MakeEvent(4, EventInfoType::EXP_MULTIPLY, now + 500, {}));
+    events.push_back(MakeEvent(5, EventInfoType::EXP_MULTIPLY, 0, {}));
+    manager.AddEventInfoList(9, events);
+    told.Take();
+    clock.Set(now + 499);
+    for (int frame = 0; frame < 90; ++frame) world.Frame(1 / 30.0f);
+    EXPECT_EQ(told.Take(), "");
+    clock.Set(now + 500);
+    for (int frame = 0; frame < 2; ++frame) world.Frame(1 / 30.0f);
+    EXPECT_EQ(told.Take(), "RefreshPassive;");
+    EXPECT_EQ(PassiveEventManager::GetEventInfoFromID(4, true)->id, 4);
+    for (int frame = 0; frame < 90; ++frame) world.Frame(1 / 30.0f);
+    EXPECT_EQ(told.Take(), "") << "once";
+}
+
 TEST_F(PassiveEventTest, TakesAllThatTheLoginTells) {
     MessageList<EventInfo> events;
     events.push_back(MakeEvent(4, EventInfoType::GEM_SHOP_EVENT_MULTIPLY, 0, {}));

@@ -5,23 +5,24 @@ namespace Korvane::Local {
 namespace {
 
 constexpr int EVENT_IDS = 1000;
+constexpr int64_t SHOWN_AFTER_END = MINUTE;
 
 MessageList<EventInfo>& PersonalEvents(Call& call) {
     return call.player.Kept<EventResponse>("events/personal").ongoingEventList;
 }
 
-// The round that runs now. An event without a length has only one.
-EventInfo DescribeRound(const Call& call, const Json& info, int64_t length) {
+// The round that runs at that moment. An event without a length has only one.
+EventInfo DescribeRound(const Json& info, int64_t length, int64_t moment) {
     auto event = FromJson<EventInfo>(info);
     if (length <= 0) return event;
-    const int64_t round = call.now / length;
+    const int64_t round = moment / length;
     event.id += static_cast<int>(round % EVENT_IDS) * EVENT_IDS;
     event.startTimestamp = round * length;
     event.endTimestamp = event.startTimestamp + length;
     return event;
 }
 
-void AddPromotions(const Call& call, MessageList<EventInfo>& running) {
+void AddPromotions(const Call& call, MessageList<EventInfo>& running, int64_t moment) {
     const Json& promotions = call.catalogue["promotions"];
     if (promotions["isOn"] != Json(true)) return;
     for (const Json& rota : promotions["rotas"].Items()) {
@@ -29,9 +30,23 @@ void AddPromotions(const Call& call, MessageList<EventInfo>& running) {
         const Json::List& turns = rota["turns"].Items();
         if (length <= 0 || turns.empty())
             throw std::runtime_error("a rota of promotions.json has no hours or no turns");
-        if (const Json& turn = turns[call.now / length % std::ssize(turns)]; turn.Is<Json::Object>())
-            running.push_back(DescribeRound(call, turn, length));
+        if (const Json& turn = turns[moment / length % std::ssize(turns)]; turn.Is<Json::Object>())
+            running.push_back(DescribeRound(turn, length, moment));
     }
+}
+
+MessageList<EventInfo> GetEventsAt(Call& call, int64_t moment) {
+    MessageList<EventInfo> running;
+    for (const Json& each : call.catalogue.GetEvents())
+        running.push_back(DescribeRound(each["info"], Whole(each["hours"]) * HOUR, moment));
+    AddPromotions(call, running, moment);
+    for (const EventInfo& event : PersonalEvents(call))
+        if (moment < event.endTimestamp) running.push_back(event);
+    return running;
+}
+
+int64_t GetNumerator(const std::optional<EventInfo>& event) {
+    return event ? *FindField<int64_t>(event->constraints, "multiplierNumerator") : 100;
 }
 
 void AnswerEvents(Call& call, const EventRequest&, EventResponse& answer) {
@@ -47,15 +62,7 @@ const Feature EVENTS{{"/v0/main/event", AnswerEvents}, {TellEvents}};
 
 }
 
-MessageList<EventInfo> GetRunningEvents(Call& call) {
-    MessageList<EventInfo> running;
-    for (const Json& each : call.catalogue.GetEvents())
-        running.push_back(DescribeRound(call, each["info"], Whole(each["hours"]) * HOUR));
-    AddPromotions(call, running);
-    for (const EventInfo& event : PersonalEvents(call))
-        if (call.now < event.endTimestamp) running.push_back(event);
-    return running;
-}
+MessageList<EventInfo> GetRunningEvents(Call& call) { return GetEventsAt(call, call.now); }
 
 std::optional<EventInfo> FindEvent(Call& call, EventInfoType type) {
     for (const EventInfo& event : GetRunningEvents(call))
@@ -63,9 +70,24 @@ std::optional<EventInfo> FindEvent(Call& call, EventInfoType type) {
     return {};
 }
 
-int64_t GetEventNumerator(Call& call, EventInfoType type) {
-    const auto event = FindEvent(call, type);
-    return event ? *FindField<int64_t>(event->constraints, "multiplierNumerator") : 100;
+int64_t GetEventNumerator(Call& call, EventInfoType type) { return GetNumerator(FindEvent(call, type)); }
+
+MessageList<EventInfo> GetShownEvents(Call& call) {
+    MessageList<EventInfo> shown = GetRunningEvents(call);
+    for (const EventInfo& event : GetEventsAt(call, call.now - SHOWN_AFTER_END))
+        if (std::ranges::count(shown, event.id, &EventInfo::id) == 0) shown.push_back(event);
+    return shown;
+}
+
+std::optional<EventInfo> FindShownEvent(Call& call, EventInfoType type, int id) {
+    if (id == 0) return {};
+    for (const EventInfo& event : GetShownEvents(call))
+        if (event.id == id && event.type == type) return event;
+    throw Refusal{Error::INVALID_PURCHASE_ERROR};
+}
+
+int64_t GetShownNumerator(Call& call, EventInfoType type, int id) {
+    return GetNumerator(FindShownEvent(call, type, id));
 }
 
 void StartEvent(Call& call, EventInfo event) {

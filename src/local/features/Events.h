@@ -15,6 +15,14 @@ MessageList<EventInfo> GetRunningEvents(Call& call);
 std::optional<EventInfo> FindEvent(Call& call, EventInfoType type);
 // What that multiplies by; 100 without one.
 int64_t GetEventNumerator(Call& call, EventInfoType type);
+
+// A player who buys, wins or collects gets what his screen shows, and that has an event for a moment longer than it
+// runs. These have those that ended less than a minute ago too.
+MessageList<EventInfo> GetShownEvents(Call& call);
+// The one that a request names. None for 0; refuses what is no longer shown.
+std::optional<EventInfo> FindShownEvent(Call& call, EventInfoType type, int id);
+int64_t GetShownNumerator(Call& call, EventInfoType type, int id);
+
 // One for the player alone, from now until its end.
 void StartEvent(Call& call, EventInfo event);
 // The first of those that runs and fits, to be changed. Null without one.

@@ -64,7 +64,11 @@ class PersonalChallengePage : public ChallengePage {
     bool HasNews(MetaChallengeType type) override { return ReadValue<bool>(GetInfo(type), "done"); }
 
 protected:
-    void SetUp() override { OnClick("Challenge Complete/Button Challenge Reset", &PersonalChallengePage::Restart); }
+    void SetUp() override {
+        OnClick("Challenge Complete/Button Challenge Reset", &PersonalChallengePage::Restart);
+        OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT,
+                &PersonalChallengePage::ShowChallenge);
+    }
 
 private:
     struct RestartOffer {

@@ -97,7 +97,7 @@ private:
         return Ask(KorvaneClientAPI::TicketedBonusBoosterUseWithGem,
                    {.ticketId = Read<int>("ticketId"),
                     .bonusSaleEventId = IsSale() ? bonusEventInfo->id : 0,
-                    .gemBabBoosterEventId = PassiveEventManager::GetActiveEventID(EventInfoType::GEM_BAB_BOOSTER)},
+                    .gemBabBoosterEventId = boosterEventId},
                    {.explainsErrors = true, .apply = sync});
     }
 
@@ -115,6 +115,7 @@ private:
     List<int64_t> numerators;
     Data boosterProduct;  // for the reports
     EventRef bonusEventInfo;
+    const int boosterEventId = PassiveEventManager::GetActiveEventID(EventInfoType::GEM_BAB_BOOSTER);
 };
 DESCRIBE(PopupBabBoosterController, PopupView)
 

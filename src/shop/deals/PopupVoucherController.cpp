@@ -12,9 +12,10 @@ class PopupVoucherController : public PopupView {
 protected:
     void SetUp() override {
         product = Read<Data>("_rewardInfo/product");
-        event = PassiveEventManager::GetActiveEventInfo(EventInfoType::VOUCHER_SHOP_EVENT_MULTIPLY);
         ShowCoins();
         ShowPrice();
+        for (const char* const name : EVENT_CHANGES)
+            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &PopupVoucherController::ShowCoins);
         OnClick("Button Redeem", &PopupVoucherController::OnBuyItem);
     }
     void OnClose() override {
@@ -22,7 +23,8 @@ protected:
     }
 
 private:
-    void ShowCoins() const {
+    void ShowCoins() {
+        event = FindEvent({EventInfoType::VOUCHER_SHOP_EVENT_MULTIPLY});
         Blackboard* const item = GetItemFromProduct(product, 0);
         int64_t coins = TierUtils::GetCurrentTierMultiplierValue(ReadValue<int64_t>(item, "baseCredit"));
         coins = NumberUtils::GetAdditionalMultiplierNumeratorValue(

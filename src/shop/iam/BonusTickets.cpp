@@ -4,7 +4,6 @@
 #include "app/popup/Ask.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/purchase/Payments.h"
-#include "state/PassiveEventManager.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
@@ -33,7 +32,8 @@ Request MakeRequest(Blackboard* action, Blackboard* agent, const EventRef& event
 template <class Request, class Response>
 Task<bool> BuyTicket(Endpoint<Request, Response> endpoint, Request request, Error tooPoor, Ref<Blackboard> agent,
                      Ref<Blackboard> product) {
-    const auto answer = co_await Ask(endpoint, request, {.refusals = {{tooPoor}}, .apply = TakeUserSync});
+    const auto answer =
+        co_await Ask(endpoint, request, {.refusals = {{tooPoor}, Payments::IS_OVER}, .apply = TakeUserSync});
     if (!answer) co_return false;
     BiEventUtils::ItemAcquired(product, request.contextId,
                                request.bonusSaleEventId != 0 || request.bonusMultiplyEventId != 0, "");
@@ -43,17 +43,15 @@ Task<bool> BuyTicket(Endpoint<Request, Response> endpoint, Request request, Erro
 
 }
 
-Task<bool> BuyTicketForCoins(Ref<Blackboard> agent, Ref<Blackboard> action, Ref<Blackboard> product,
+Task<bool> BuyTicketForCoins(Ref<Blackboard> agent, Ref<Blackboard> action, EventRef event, Ref<Blackboard> product,
                              std::string contextId) {
-    const EventRef event = PassiveEventManager::GetCoinBonusEventInfo(ReadValue<int>(action, "gameId"));
     return BuyTicket(KorvaneClientAPI::TicketedBonusUseWithCoin,
                      MakeRequest<CoinUseBonusRequest>(action, agent, event, contextId), Error::NOT_ENOUGH_CREDIT_ERROR,
                      agent, product);
 }
 
-Task<bool> BuyTicketForGems(Ref<Blackboard> agent, Ref<Blackboard> action, Ref<Blackboard> product,
+Task<bool> BuyTicketForGems(Ref<Blackboard> agent, Ref<Blackboard> action, EventRef event, Ref<Blackboard> product,
                             std::string contextId) {
-    const EventRef event = PassiveEventManager::GetBonusEventInfo(ReadValue<int>(action, "gameId"));
     auto request = MakeRequest<GemUseBonusRequest>(action, agent, event, contextId);
     request.gemBabBoosterEventId = PassiveEventManager::GetActiveEventID(EventInfoType::GEM_BAB_BOOSTER);
     return BuyTicket(KorvaneClientAPI::TicketedBonusUseWithGem, request, Error::NOT_ENOUGH_GEM_ERROR, agent, product);

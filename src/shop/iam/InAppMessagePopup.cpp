@@ -12,6 +12,7 @@
 #include "shop/iam/Actions.h"
 #include "shop/iam/IAMUtils.h"
 #include "shop/iam/Sales.h"
+#include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/rules/TimeUtils.h"
@@ -44,7 +45,8 @@ class InAppMessageBase : public PopupView, public IamViewer {
         Write("_iamInfo", Ref(iamInfo));
         Write("iamId", ReadValue<int>(iamInfo, "id"));
         type = ReadValue(iamInfo, "type", InAppMessageType::UNKNOWN);
-        MakeComponents(iamInfo, endTimestamp);
+        until = endTimestamp;
+        MakeComponents();
         if (!IsPopup()) return ReleaseBackButton();
         if (type == InAppMessageType::TERMS_OF_USE_POPUP) return;
         const int lock = ReadValue<int>(iamInfo, "locktimeSec");
@@ -57,6 +59,9 @@ protected:
         OnEvent("OnClickButton", [this](const EventData& event) {
             const Ref button = Blackboard::Of(*event.value.To<Ref<ContextElement>>()->sceneObject);
             if (!acting.IsRunning()) acting = OnClickButton(button->GetValue<Ref<Blackboard>>("componentBB"));
+        });
+        OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, ANY_EVENT_NAME, [this] {
+            if (!repricing.IsRunning()) repricing = ShowNewPrices();
         });
     }
 
@@ -71,7 +76,8 @@ protected:
     InAppMessageType type = InAppMessageType::UNKNOWN;
 
 private:
-    void MakeComponents(Blackboard* iamInfo, int64_t endTimestamp) {
+    void MakeComponents() {
+        Blackboard* const iamInfo = Read<Ref<Blackboard>>("_iamInfo");
         for (SceneObject* const component : componentObjList) Destroy(component);
         const auto layout = shownAs == IamContentsType::SHOP_HEADER ? "commonComponentList" : "componentList";
         componentObjList = IAMUtils::MakeComponents({.type = IAMUtils::ComponentViewerType::IAM,
@@ -81,8 +87,15 @@ private:
                                                      .loadingArea = Find("Loading Area").GetObject(),
                                                      .viewerInfo = iamInfo,
                                                      .isPreview = isPreview,
-                                                     .endTimestamp = endTimestamp},
+                                                     .endTimestamp = until},
                                                     ReadValue<BlackboardList>(iamInfo, layout));
+    }
+
+    // Those of a bonus follow the events, but not under a question that tells the old one.
+    Routine ShowNewPrices() {
+        if (!IsBonusPurchase(type) && type != InAppMessageType::COIN_BONUS_POPUP) co_return;
+        while (acting.IsRunning()) co_await NextFrame();
+        if (!isPurchaseSuccess) MakeComponents();
     }
 
     Routine OnClickButton(Ref<Blackboard> component) {
@@ -160,7 +173,8 @@ private:
 
     IamContentsType shownAs = IamContentsType::NONE;
     std::vector<Ref<SceneObject>> componentObjList;
-    Routine acting, rewarding;
+    int64_t until = 0;
+    Routine acting, rewarding, repricing;
 };
 DESCRIBE(InAppMessageBase, PopupView)
 

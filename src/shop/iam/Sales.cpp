@@ -63,6 +63,7 @@ void PlayTicket(Ticket ticket) {
 Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
     const bool isGems = ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_BONUS;
     const BonusTerms terms = GetBonusTerms(action);
+    const EventRef event = GetBonusEvent(action);  // which may end before he has answered
     if (terms.price > (isGems ? GetMyGem() : GetMyCoin())) {
         GlobalErrorHandler::OpenAlertPopup(isGems ? "INGAME_BONUS_NOT_ENOUGH_GEMS" : "INGAME_BONUS_NOT_ENOUGH_COINS");
         co_return std::nullopt;
@@ -72,7 +73,8 @@ Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
     const auto contextId = ReadValue<std::string>(board, "_biContextID");
     const int gameId = ReadValue<int>(action, "gameId");
     const auto buy = isGems ? BuyTicketForGems : BuyTicketForCoins;
-    if (!co_await buy(board, action, ReadValue<Ref<Blackboard>>(action, "product"), contextId)) co_return std::nullopt;
+    if (!co_await buy(board, action, event, ReadValue<Ref<Blackboard>>(action, "product"), contextId))
+        co_return std::nullopt;
     if (isGems) co_await OfferGemBooster(view, action, contextId);
     co_return Ticket{gameId, ReadValue<int>(board, "ticketId")};
 }

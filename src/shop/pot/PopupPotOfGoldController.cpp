@@ -5,7 +5,6 @@
 #include "shop/pot/Pot.h"
 #include "shop/pot/PotBoosterEvents.h"
 #include "views/timers/EventTags.h"
-#include "views/timers/SimpleReserveTimer.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
 
@@ -90,14 +89,12 @@ private:
         ShowPotBoosterNews(Root(), product);
     }
 
-    // Of the event that ends first. The server tells of that end only later, and the price must not be the old one
-    // then.
+    // Of the event that ends first.
     void ShowTimeLeft() {
         int64_t end = 0;
         for (const EventRef& event : {multiplierEvent, saleEvent})
             if (event && (end == 0 || event->endTimestamp < end)) end = event->endTimestamp;
         Write("targetTimestamp", end);
-        sceneObject->GetOrAdd<SimpleReserveTimer>()->SetReserveCallback(end, Act<>(&PopupPotOfGoldController::Refresh));
         SetActive("Event Tag", end > 0);
         if (end > 0) ShowEventTag(Find("Event Tag"), end, {GetGlobalText("POPUP_POT_OF_GOLD_EVENT")});
     }

@@ -175,7 +175,8 @@ private:
     }
 
     void Tell(const KorvaneHTTPError& error) const {
-        const Refusal refusals[] = {HAS_SUBSCRIPTION, HAS_DAILY_BOOST};
+        std::vector refusals{HAS_SUBSCRIPTION, HAS_DAILY_BOOST};
+        if (usesBucks) refusals.push_back(IS_OVER);
         if (GlobalErrorHandler::TellRefusal(error, refusals)) end(false);
         else GlobalErrorHandler::GlobalError(error);
     }

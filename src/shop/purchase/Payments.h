@@ -63,6 +63,8 @@ inline constexpr Refusal HAS_DAILY_BOOST{ClientModels::Error::DAILY_BOOST_ALREAD
                                          "ERROR_DAILY_BOOST_ALREADY_EXIST"};
 inline constexpr Refusal HAS_SUBSCRIPTION{ClientModels::Error::ALREADY_USED_SUBSCRIPTION_ERROR,
                                           "ERROR_ALREADY_USED_SUBSCRIPTION_ERROR"};
+// It was shown with an event that has ended meanwhile. Nothing has been paid.
+inline constexpr Refusal IS_OVER{ClientModels::Error::INVALID_PURCHASE_ERROR, "PURCHASE_REFUSED"};
 
 // The in-app message that has led to a purchase, from the seller's blackboard into a request.
 template <class Request>

@@ -38,6 +38,10 @@ void KeepWithin(std::vector<BonusInfo>& offers, int64_t BonusInfo::*price, int64
     std::erase_if(offers, [&](const BonusInfo& offer) { return offer.*price < least || offer.*price > most; });
 }
 
+bool IsForCoins(Blackboard* action) {
+    return ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_COIN_BONUS;
+}
+
 }
 
 int64_t CalculateGem(int64_t bet, int64_t extraBet, int64_t winx) {
@@ -88,19 +92,22 @@ bool IsBonusSale(const EventRef& event) {
     return event && (event->type == BONUS_SALE || event->type == COIN_BONUS_SALE);
 }
 
-BonusTerms GetBonusTerms(Blackboard* action) {
-    const bool isCoins =
-        ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_COIN_BONUS;
+EventRef GetBonusEvent(Blackboard* action) {
     const int gameId = ReadValue<int>(action, "gameId");
+    return IsForCoins(action) ? PassiveEventManager::GetCoinBonusEventInfo(gameId)
+                              : PassiveEventManager::GetBonusEventInfo(gameId);
+}
+
+BonusTerms GetBonusTerms(Blackboard* action) {
     const int64_t bet = ReadValue<int64_t>(action, "bet"), extraBet = ReadValue<int64_t>(action, "extraBet");
     const int64_t price =
-        isCoins ? CalculateBonusCoin(bet)
-                : CalculateGem(bet, extraBet,
-                               GetWinXNumeratorFromTicketedBonusID(ReadValue<int>(action, "ticketedBonusId")));
+        IsForCoins(action)
+            ? CalculateBonusCoin(bet)
+            : CalculateGem(bet, extraBet,
+                           GetWinXNumeratorFromTicketedBonusID(ReadValue<int>(action, "ticketedBonusId")));
     BonusTerms terms{bet + extraBet, price, bet + extraBet, price};
 
-    const EventRef event =
-        isCoins ? PassiveEventManager::GetCoinBonusEventInfo(gameId) : PassiveEventManager::GetBonusEventInfo(gameId);
+    const EventRef event = GetBonusEvent(action);
     if (IsBonusSale(event)) {
         terms.salePercent = std::clamp<int64_t>(PassiveEventManager::GetEventInfoMultiplierNumerator(event), 0, 99);
         terms.price =

@@ -25,7 +25,9 @@ int64_t CalculateBonusCoin(int64_t baseBet);
 
 // A sale's numerator is the percentage that it takes off.
 bool IsBonusSale(const EventRef& event);
-// What an action BUY_BONUS or BUY_COIN_BONUS gives and costs now, and what it would without its game's event.
+// The event of its game that changes what an action BUY_BONUS or BUY_COIN_BONUS gives or costs.
+EventRef GetBonusEvent(Blackboard* action);
+// What it gives and costs now, and what it would without that event.
 struct BonusTerms {
     int64_t bet = 0, price = 0;
     int64_t plainBet = 0, plainPrice = 0;

@@ -56,7 +56,7 @@ TEST_F(MessagesTour, RanksTheWinnersAndHelpsWhoIsOutOfCoins) {
     Amend("lobby", R"({"notices": null})");
     Start();
     Tap("Daily Bingo/Button Collect");
-    WaitForText("48,000,000");
+    WaitForText("LAST WEEK'S BEST");
     Stop("ranks");
     Tap("IAM Button Primary");
     WaitForText("TOP 10 WINNERS");
@@ -108,6 +108,43 @@ TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
     EXPECT_EQ(WaitForBoughtSpin(), bet);
     EXPECT_GT(bet, 200);
     EXPECT_EQ(std::pair(Me().gem, Get("/me/gem")), (std::pair<int64_t, int64_t>(17, 17)));
+}
+
+TEST_F(MessagesTour, AQuestionHoldsForAMomentAfterItsSale) {
+    int64_t now = 0;
+    Prepare([&](Local::Call& call) { now = call.now; });
+    const char* const sale = R"({"id": 331, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 50}})";
+    const bool isFirst = now / Local::DAY % 2 == 0;
+    Amend("bonus_sale", R"({"events": null})");  // its booster
+    Amend("promotions", R"({"rotas": null})");
+    Amend("promotions", fmt::format(R"({{"isOn": true, "rotas": [{{"hours": 24, "turns": [{}, {}]}}]}})",
+                                    isFirst ? sale : "null", isFirst ? "null" : sale));
+    HaveGems(1000);
+    Start();
+    Enter("golden");
+    const auto ask = [this](int price) {
+        Tap("Button Gem Bonus");
+        WaitForText(fmt::format("for <style=gem>{} gems</style>?", price));
+    };
+    const auto getPrice = [this] { return Text("Button Gem Bonus/Gem Base/Price Text"); };
+
+    Prepare([&](Local::Call& call) { now = call.now; });
+    Skip(Local::DAY - now % Local::DAY - 5000);
+    ask(15);
+    WaitUntil("the button to hear of the end", [&] { return getPrice().find("30") != std::string::npos; });
+    Tap("Button Yes");
+    WaitForBoughtSpin();
+    EXPECT_EQ(Me().gem, 985) << "what was asked";
+
+    Start();
+    Enter("golden");
+    Skip(Local::DAY);
+    WaitUntil("the next sale", [&] { return getPrice().find("15") != std::string::npos; });
+    ask(15);
+    Skip(Local::DAY + Local::HOUR);
+    Tap("Button Yes");
+    WaitForText("You have paid nothing");
+    EXPECT_EQ(Me().gem, 985);
 }
 
 TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {

@@ -3,6 +3,7 @@
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/bonuses/TimeBonus.h"
 #include "local/features/bonuses/WheelJackpots.h"
 #include "local/features/metagames/VipLounge.h"
 #include "local/features/social/Friends.h"
@@ -20,24 +21,15 @@ const Json& BonusValues(const Call& call, std::string_view name) {
     return call.catalogue.GetAnswer("LoginResponse")["values"][name];
 }
 
-int64_t& LastTimeBonus(Call& call) { return Past(call, call.player.Number("timeBonus/last")); }
-
-// The client knows the event too, so it is told the usual wait.
-int64_t GetTimeBonusWait(Call& call, int64_t usual) {
-    const auto event = FindEvent(call, EventInfoType::TIME_BONUS_COOLTIME);
-    return event ? event->constraints.As<EventDataTimeBonusCooltime>()->cooltimeMin * MINUTE : usual;
-}
-
-void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusCollectResponse& answer) {
+void CollectTimeBonus(Call& call, const TimeBonusCollectRequest& request, TimeBonusCollectResponse& answer) {
+    NeedTimeBonus(call);
     const auto rules = FromJson<TimeBonus>(BonusValues(call, "timeBonus"));
-    if (call.now + rules.COOLTIME_EPSILON < LastTimeBonus(call) + GetTimeBonusWait(call, rules.COOLTIME))
-        throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const int64_t level = call.player.me.level;
     const int64_t coins = WithLevel(call, WithTier(call, rules.BASE_CREDIT), "timeBonus") +
                           (level - 1) * rules.BONUS_LEVEL_MULTIPLIER +
                           level / rules.SPECIAL_BONUS_LEVEL_FACTOR * rules.SPECIAL_BONUS_CREDIT;
-    answer.earnCredit = WithLounge(call, Hundredths(coins, GetEventNumerator(call, EventInfoType::TIME_BONUS)),
-                                   &VipLoungeBenefitInfo::LOBBY_BONUS);
+    const int64_t event = GetShownNumerator(call, EventInfoType::TIME_BONUS, request.timeBonusEventId);
+    answer.earnCredit = WithLounge(call, Hundredths(coins, event), &VipLoungeBenefitInfo::LOBBY_BONUS);
     answer.multiplier = 1;
     answer.lastCollectTimestamp = LastTimeBonus(call) = call.now;
     answer.timeBonusCooltime = rules.COOLTIME;
@@ -71,13 +63,13 @@ int64_t& DailySpinsLeft(Call& call) {
     return left;
 }
 
-void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWheelSpinResponse& answer) {
+void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest& request, DailyBonusWheelSpinResponse& answer) {
     int64_t& left = DailySpinsLeft(call);
     if (left < 1) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const auto rules = FromJson<DailySpin>(BonusValues(call, "dailySpin"));
     const WheelStop stop =
         TurnWheel(call, DAILY_WHEEL, rules.purchasedWheelBaseCreditList, rules.purchasedWheelBaseCreditProbability,
-                  "wheel", EventInfoType::DAILY_WHEEL_MULTIPLY);
+                  "wheel", GetShownNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY, request.dailyWheelEventId));
     answer.wheelBonus = Describe(stop);
     answer.jackpotList = DescribeJackpot(call, DAILY_WHEEL);
     answer.multiplier = stop.event;
@@ -103,7 +95,7 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
 
     DailyBonusResult& result = Made(login.dailyBonusResult);
     const WheelStop stop = TurnWheel(call, DAILY_WHEEL, rules.wheelBaseCreditList, rules.wheelBaseCreditProbability,
-                                     "dailySpin", EventInfoType::DAILY_WHEEL_MULTIPLY_FREEBIE);
+                                     "dailySpin", GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY_FREEBIE));
     result.wheelBonus = Describe(stop);
     // The player doesn't know yet whether he has won it, so it stands still.
     result.jackpotList.push_back({.current = stop.jackpot, .prev = stop.jackpot});
@@ -146,6 +138,17 @@ const Feature BONUSES{
     {TellBonuses},
 };
 
+}
+
+int64_t& LastTimeBonus(Call& call) { return Past(call, call.player.Number("timeBonus/last")); }
+
+void NeedTimeBonus(Call& call) {
+    const auto rules = FromJson<TimeBonus>(BonusValues(call, "timeBonus"));
+    int64_t wait = rules.COOLTIME;
+    for (const EventInfo& event : GetShownEvents(call))
+        if (const auto* const shorter = event.constraints.As<EventDataTimeBonusCooltime>())
+            wait = std::min(wait, shorter->cooltimeMin * MINUTE);
+    if (call.now + rules.COOLTIME_EPSILON < LastTimeBonus(call) + wait) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
 }
 
 }

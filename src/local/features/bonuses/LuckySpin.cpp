@@ -1,6 +1,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
+#include "local/features/bonuses/TimeBonus.h"
 #include "local/features/games/Slots.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -20,14 +21,11 @@ GameSpinResult& LastResult(Call& call) { return call.player.Kept<GameSpinResult>
 
 void SpinForLuck(Call& call, const SimpleRequest&, GameSpinCollectFreeResponse& answer) {
     const Json& values = LoginValue(call, "values");
-    int64_t& last = Past(call, call.player.Number("timeBonus/last"));
+    NeedTimeBonus(call);
     int& consecutive = call.player.me.timebonusConsecutive;
-    const int64_t cooltime = Whole(values["timeBonus"]["COOLTIME"]);
-    if (consecutive < Whole(values["gameSpin"]["consecutiveMax"]) ||
-        call.now + Whole(values["timeBonus"]["COOLTIME_EPSILON"]) < last + cooltime)
-        throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    if (consecutive < Whole(values["gameSpin"]["consecutiveMax"])) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     consecutive = 0;
-    last = call.now;
+    LastTimeBonus(call) = call.now;
 
     const Json& reels = LoginValue(call, "gameSpinReel");
     const auto draw = [&](std::string_view reel, int& index) {
@@ -49,8 +47,8 @@ void SpinForLuck(Call& call, const SimpleRequest&, GameSpinCollectFreeResponse& 
     LastResult(call) = result;
 
     answer.collectCreditEnabled = true;
-    answer.lastCollectTimestamp = last;
-    answer.timeBonusCooltime = cooltime;
+    answer.lastCollectTimestamp = call.now;
+    answer.timeBonusCooltime = Whole(values["timeBonus"]["COOLTIME"]);
     Tell(call, {Deed::LUCKY_SPIN});
 }
 

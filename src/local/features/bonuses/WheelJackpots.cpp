@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Bonus.h"
@@ -56,9 +55,8 @@ const Feature WHEEL_JACKPOTS{{"/v1/main/meta_jackpot", TellJackpot}, {TellJackpo
 }
 
 WheelStop TurnWheel(Call& call, const char* wheel, const Engine::List<int64_t>& coins,
-                    const Engine::List<double>& chances, std::string_view kind, EventInfoType event) {
+                    const Engine::List<double>& chances, std::string_view kind, int64_t numerator) {
     WheelJackpot jackpot(call, wheel);
-    const int64_t numerator = GetEventNumerator(call, event);
     WheelStop stop{.index = std::discrete_distribution(chances.begin(), chances.end())(call.chance),
                    .jackpot = WithLevel(call, jackpot.GetWorth(), kind),
                    .event = static_cast<double>(numerator) / 100};

@@ -19,9 +19,9 @@ struct WheelStop {
     int64_t jackpot = 0;  // what that was worth to him without the event, won or not
     double event = 1;     // by which all was multiplied
 };
-// The kind is that of WithLevel, the event one that multiplies the wheel while it runs.
+// The kind is that of WithLevel, the numerator that of an event which multiplies the wheel.
 WheelStop TurnWheel(Call& call, const char* wheel, const Engine::List<int64_t>& coins,
-                    const Engine::List<double>& chances, std::string_view kind, EventInfoType event);
+                    const Engine::List<double>& chances, std::string_view kind, int64_t numerator);
 
 // What the player would win from now on. He wins what he sees, so a resident does only when the player is told anew.
 MessageList<JackpotInfo> DescribeJackpot(Call& call, const std::string& wheel);

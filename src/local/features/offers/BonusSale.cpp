@@ -14,13 +14,14 @@ namespace {
 // Nothing is ever free by rounding.
 int64_t RoundPrice(int64_t amount) { return amount < 100 ? std::max<int64_t>(1, amount) : amount / 10 * 10; }
 
-// The first event of that type for the game.
+// The event of the game that the player has seen.
 template <class Data>
-std::optional<Data> FindBonusEvent(Call& call, EventInfoType type, int gameId) {
-    for (const EventInfo& event : GetRunningEvents(call))
-        if (const auto* const data = event.constraints.As<Data>(); event.type == type && data && data->gameId == gameId)
-            return *data;
-    return {};
+std::optional<Data> FindBonusEvent(Call& call, EventInfoType type, int id, int gameId) {
+    const auto event = FindShownEvent(call, type, id);
+    if (!event) return {};
+    const Data data = *event->constraints.As<Data>();
+    if (data.gameId != gameId) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    return data;
 }
 
 struct BonusTerms {
@@ -29,11 +30,12 @@ struct BonusTerms {
 
 // A sale counts before a multiplier, as the client shows only one.
 template <class Sale, class Multiply>
-BonusTerms WithBonusEvent(Call& call, int gameId, BonusTerms plain, EventInfoType saleType,
+BonusTerms WithBonusEvent(Call& call, const auto& request, BonusTerms plain, EventInfoType saleType,
                           EventInfoType multiplyType) {
-    if (const auto sale = FindBonusEvent<Sale>(call, saleType, gameId))
+    if (const auto sale = FindBonusEvent<Sale>(call, saleType, request.bonusSaleEventId, request.gameId))
         return {plain.bet, RoundPrice(Hundredths(plain.price, 100 - sale->saleNumerator))};
-    if (const auto multiply = FindBonusEvent<Multiply>(call, multiplyType, gameId))
+    if (const auto multiply =
+            FindBonusEvent<Multiply>(call, multiplyType, request.bonusMultiplyEventId, request.gameId))
         return {RoundPrice(Hundredths(plain.bet, multiply->multiplierNumerator)), plain.price};
     return plain;
 }
@@ -57,21 +59,22 @@ void SellBonusForGems(Call& call, const GemUseBonusRequest& request, GemUseBonus
         Hundredths(Whole(misc["GEM_VALUE_FOR_COIN"]), Whole(misc["GEM_VALUE_FOR_COIN_DISCOUNT_NUMERATOR"]));
     const int64_t gemValue = WithLevel(call, plainValue, "coin");
     const auto [bet, price] = WithBonusEvent<EventDataBonusSale, EventDataBonusMultiply>(
-        call, request.gameId, {request.bet, RoundPrice(Hundredths(request.bet, worth) / gemValue)},
-        EventInfoType::BONUS_SALE, EventInfoType::BONUS_MULTIPLY);
+        call, request, {request.bet, RoundPrice(Hundredths(request.bet, worth) / gemValue)}, EventInfoType::BONUS_SALE,
+        EventInfoType::BONUS_MULTIPLY);
     SpendGems(call, price);
     const Ticket ticket = Ticket::Issue(call, request.gameId, bet);
     ticket.HandOver();
     ticket.gemPrice = price;
     answer.gameId = request.gameId;
     answer.ticketId = ticket.id;
-    if (FindEvent(call, EventInfoType::GEM_BAB_BOOSTER) && call.player.me.gem >= price)
+    if (FindShownEvent(call, EventInfoType::GEM_BAB_BOOSTER, request.gemBabBoosterEventId) &&
+        call.player.me.gem >= price)
         for (const Json& numerator : GetGemWheel(call)) answer.multiplierNumeratorList.push_back(Whole(numerator));
 }
 
 void BoostBonusForGems(Call& call, const GemUseBonusBoosterRequest& request, GemUseBonusBoosterResponse& answer) {
     const Ticket ticket(call, request.ticketId);
-    if (ticket.gemPrice < 1 || !FindEvent(call, EventInfoType::GEM_BAB_BOOSTER))
+    if (ticket.gemPrice < 1 || !FindShownEvent(call, EventInfoType::GEM_BAB_BOOSTER, request.gemBabBoosterEventId))
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     SpendGems(call, ticket.gemPrice);
     std::vector<double> weights;
@@ -90,7 +93,7 @@ void SellBonusForCoins(Call& call, const CoinUseBonusRequest& request, CoinUseBo
     const int64_t worth = GetCoinBonusWorth(call, request.gameId);
     CheckBonusOrder(call, request, worth);
     const auto [bet, price] = WithBonusEvent<EventDataCoinBonusSale, EventDataCoinBonusMultiply>(
-        call, request.gameId, {request.bet, request.bet * worth}, EventInfoType::COIN_BONUS_SALE,
+        call, request, {request.bet, request.bet * worth}, EventInfoType::COIN_BONUS_SALE,
         EventInfoType::COIN_BONUS_MULTIPLY);
     Spend(call, price);
     const Ticket ticket = Ticket::Issue(call, request.gameId, bet);

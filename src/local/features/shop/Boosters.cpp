@@ -51,10 +51,9 @@ template <class Details>
 BoosterWheel MakeWheel(const Purchase& purchase, const Details& details) {
     const BoosterKind* const kind = FindBoosterKind(purchase.product);
     if (!kind || details.setting.empty()) throw Refusal{Error::INVALID_PURCHASE_ERROR};
-    const bool isFree = purchase.FindEvent(kind->free);
-    const bool multipliesAll = !isFree && purchase.FindEvent(kind->all);
-    const EventInfo* const without = isFree || multipliesAll ? nullptr : purchase.FindEvent(kind->without);
-    const bool raises = !isFree && !multipliesAll && !without && purchase.FindEvent(kind->least);
+    const bool multipliesAll = purchase.FindEvent(kind->all);
+    const EventInfo* const without = multipliesAll ? nullptr : purchase.FindEvent(kind->without);
+    const bool raises = !multipliesAll && !without && purchase.FindEvent(kind->least);
     const int first = without ? without->constraints.template As<EventDataPogBoosterWithout>()->minMultiplierIndex : 0;
 
     BoosterWheel wheel;
@@ -91,7 +90,7 @@ Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
     // The wheel was shown right after its target was bought.
     const Purchase target = FindPurchase(call, purchase.order.targetPurchaseId).value();
     for (const EventInfo& event : target.events)
-        if (!purchase.FindEvent(event.type)) purchase.events.push_back(event);
+        if (std::ranges::count(purchase.events, event.id, &EventInfo::id) == 0) purchase.events.push_back(event);
     const BoosterWheel wheel = MakeWheel(purchase, details);
     ++TimesBoosted(call, purchase);
     Result result;
@@ -114,7 +113,7 @@ template <class Request, class Response>
 void RedeemFreeBooster(Call& call, const Request& request, Response& answer) {
     const BoosterKind* const kind = FindBoosterKind(FindProduct(call, request.productId));
     const auto target = FindPurchase(call, request.targetPurchaseId);
-    if (!kind || !target || !(FindEvent(call, kind->free) || target->FindEvent(kind->free)))
+    if (!kind || !target || !(FindEvent(call, kind->free) || target->WasOn(kind->free)))
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
     answer.itemUseResultList =
         GiveProduct(call, {.productId = request.productId, .targetPurchaseId = request.targetPurchaseId}).items;
@@ -130,11 +129,13 @@ BoosterWheel MakeWheelOfAny(const Purchase& purchase) {
     return wheel;
 }
 
-void TellBoosterOdds(Call& call, int productId, ProbsInfo& odds) {
-    const BoosterWheel wheel = MakeWheelOfAny<ItemDetailInfoCreditMultiplierWheel, ItemDetailInfoGemBooster,
-                                              ItemDetailInfoSpinBoost, ItemDetailInfoTicketedBonusBooster,
-                                              ItemDetailInfoVoucherBooster, ItemDetailInfoScratcherDealBooster>(
-        {.product = FindProduct(call, productId), .events = GetRunningEvents(call)});
+void TellBoosterOdds(Call& call, const ProbsRequest& request, ProbsInfo& odds) {
+    const BoosterWheel wheel =
+        MakeWheelOfAny<ItemDetailInfoCreditMultiplierWheel, ItemDetailInfoGemBooster, ItemDetailInfoSpinBoost,
+                       ItemDetailInfoTicketedBonusBooster, ItemDetailInfoVoucherBooster,
+                       ItemDetailInfoScratcherDealBooster>({.order = {.pogBoosterEventId = request.eventId},
+                                                            .product = FindProduct(call, request.productId),
+                                                            .events = GetShownEvents(call)});
     const double sum = std::accumulate(wheel.weights.begin(), wheel.weights.end(), 0.0);
     std::map<int64_t, double, std::greater<>> chances;
     for (size_t i = 0; i < wheel.weights.size(); ++i) chances[wheel.numerators[i]] += wheel.weights[i] / sum;
@@ -172,7 +173,7 @@ void TellOdds(Call& call, const ProbsRequest& request, ProbsResponse& answer) {
                       isMega ? "wheel" : "dailySpin",
                       isMega ? EventInfoType::DAILY_WHEEL_MULTIPLY : EventInfoType::DAILY_WHEEL_MULTIPLY_FREEBIE, odds);
     } else {
-        TellBoosterOdds(call, request.productId, odds);
+        TellBoosterOdds(call, request, odds);
     }
 }
 

@@ -37,7 +37,7 @@ void TellPots(Call& call, LoginResponse& login) {
 void CheckPotSale(Call&, const Purchase& purchase) {
     const Product& product = purchase.product;
     const bool isPot = !product.itemList.empty() && product.itemList[0].itemType == ItemType::PIGGY_BANK;
-    if (isPot && product.price < product.originalPrice && !purchase.FindEvent(EventInfoType::PIGGY_BANK_SALE))
+    if (isPot && product.price < product.originalPrice && !purchase.WasOn(EventInfoType::PIGGY_BANK_SALE))
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
 }
 

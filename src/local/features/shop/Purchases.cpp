@@ -43,7 +43,27 @@ struct PurchaseRecord {
     PurchaseCompleteResponseV2& result = player.Kept<PurchaseCompleteResponseV2>(name + "/result");
 };
 
+// An order names the events that its price and its amount were shown with.
+std::vector<int> GetNamedEvents(const PurchaseCreateProgressRequest& order) {
+    static constexpr std::string_view OF_GAMES[] = {"metaGameEventId", "seasonPassEventId", "missionDealEventId"};
+    std::vector<int> named;
+    for (const FieldTable& field : order.TABLE.fields)
+        if (field.name.ends_with("EventId") && std::ranges::count(OF_GAMES, field.name) == 0)
+            if (const int id = As<int32_t>(field.In(&order))) named.push_back(id);
+    return named;
+}
+
+// A booster may name one that was shown when its target was bought.
+void CheckNamedEvents(Call& call, const Purchase& purchase) {
+    const auto target = FindPurchase(call, purchase.order.targetPurchaseId);
+    for (const int id : GetNamedEvents(purchase.order))
+        if (std::ranges::count(purchase.events, id, &EventInfo::id) == 0 &&
+            (!target || std::ranges::count(target->events, id, &EventInfo::id) == 0))
+            throw Refusal{Error::INVALID_PURCHASE_ERROR};
+}
+
 void CheckPurchase(Call& call, const Purchase& purchase) {
+    CheckNamedEvents(call, purchase);
     for (const auto check : AllPurchaseRows().checks) check(call, purchase);
 }
 
@@ -52,7 +72,7 @@ Purchase OrderProduct(Call& call, const PurchaseCreateProgressRequest& order) {
     const PurchaseRecord record(call, id);
     record.order = order;
     record.product = FindProduct(call, order.productId);
-    record.events.ongoingEventList = GetRunningEvents(call);
+    record.events.ongoingEventList = GetShownEvents(call);
     const Purchase purchase = record.Load(id);
     CheckPurchase(call, purchase);
     return purchase;
@@ -122,11 +142,14 @@ void CreateProgress(Call& call, const PurchaseCreateProgressRequest& request, Pu
 }
 
 void CompletePurchase(Call& call, const PurchaseCompleteRequestV2& request, PurchaseCompleteResponseV2& answer) {
-    const Product& product = PurchaseRecord(call, request.purchaseProgressId).product;
+    const PurchaseRecord record(call, request.purchaseProgressId);
+    const Product& product = record.product;
     if (product.id == 0 || (request.useBucks && !CanPayWithBucks(call, product)))
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
-    if (request.useBucks) Bucks(call) -= GetCents(product);
-    else TakeReceipt(call, request.receipt, request.signature);
+    if (request.useBucks) {
+        record.events.ongoingEventList = GetShownEvents(call);  // he was asked once more, and has taken his time
+        Bucks(call) -= GetCents(product);
+    } else TakeReceipt(call, request.receipt, request.signature);
     GrantPaid(call, request, answer);
     answer.userBucks = DescribeBucks(call);
 }
@@ -170,9 +193,12 @@ const Feature PURCHASES{
 
 }
 
+bool Purchase::WasOn(EventInfoType type) const { return std::ranges::count(events, type, &EventInfo::type) > 0; }
+
 const EventInfo* Purchase::FindEvent(EventInfoType type) const {
+    const std::vector<int> named = GetNamedEvents(order);
     for (const EventInfo& event : events)
-        if (event.type == type) return &event;
+        if (event.type == type && std::ranges::count(named, event.id) > 0) return &event;
     return nullptr;
 }
 

@@ -9,7 +9,9 @@
 namespace Korvane::Local {
 
 struct Purchase {
-    // The first of that type that ran when it was ordered, or null; and what that multiplies by, or 100.
+    // Whether one of that type was on when it was ordered. Of most types the order names the one that the player's
+    // screen has shown with it: that is found, or null; and what it multiplies by, or 100.
+    bool WasOn(EventInfoType type) const;
     const EventInfo* FindEvent(EventInfoType type) const;
     int64_t GetNumerator(EventInfoType type) const;
 

@@ -1,3 +1,4 @@
+#include "local/features/Events.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/bonuses/WheelJackpots.h"
@@ -30,11 +31,12 @@ ItemResultDailyBonusWheel SellDailySpins(Call& call, Purchase&, const ItemDetail
             .totalSpinCount = given.rewardResult.As<RewardResultDailyBonusWheelSpin>()->totalSpinCount};
 }
 
-void SpinMegaWheel(Call& call, const DailyMegaWheelSpinRequest&, DailyMegaWheelSpinResponse& answer) {
+void SpinMegaWheel(Call& call, const DailyMegaWheelSpinRequest& request, DailyMegaWheelSpinResponse& answer) {
     if (MegaSpinsLeft(call) < 1) throw Refusal{Error::NOT_ENOUGH_SPIN_COUNT_ERROR};
     const auto wheel = FromJson<DailyMegaWheel>(call.catalogue.GetAnswer("LoginResponse")["values"]["dailyMegaWheel"]);
-    const WheelStop stop = TurnWheel(call, MEGA_WHEEL, wheel.wheelBaseCreditList, wheel.wheelBaseCreditProbability,
-                                     "wheel", EventInfoType::DAILY_WHEEL_MULTIPLY);
+    const WheelStop stop =
+        TurnWheel(call, MEGA_WHEEL, wheel.wheelBaseCreditList, wheel.wheelBaseCreditProbability, "wheel",
+                  GetShownNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY, request.dailyWheelEventId));
     answer.wheelBonus = DailyMegaWheelBonus{
         .rewardType = stop.isJackpot ? DailyMegaWheelRewardType::JACKPOT : DailyMegaWheelRewardType::CREDIT,
         .wheelIndex = stop.index,
