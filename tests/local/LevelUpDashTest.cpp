@@ -40,6 +40,21 @@ TEST(LevelUpDashTest, RewardsEachStageOnceAndBoostsWhoBuys) {
     EXPECT_EQ(reach(20), 4);  // two stages at once
     EXPECT_EQ(reach(30), 0);
 
+    now += DAY;
+    EXPECT_EQ(reach(198), 5);
+    now += DAY;
+    server.Visit([&](Call& call) {
+        call.turn.levelBefore = 198;
+        const auto news = Feature::Share(call, SlotSpinResponseV3()).levelUpDashInfo;
+        ASSERT_TRUE(news);
+        EXPECT_EQ(news->missionExtendedPersonal->stageList.size(), 1) << "none comes after level 200";
+    });
+    now += DAY;
+    server.Visit([&](Call& call) {
+        SetLevel(call, call.turn.levelBefore = GetLastLevel(call));
+        EXPECT_FALSE(Feature::Share(call, SlotSpinResponseV3()).levelUpDashInfo);
+    });
+
     const auto getBoost = [&] {
         int64_t boost = 0;
         server.Visit([&](Call& call) { boost = GetDashBoost(call); });

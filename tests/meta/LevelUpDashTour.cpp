@@ -45,6 +45,10 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
         "auto spin to go on by itself after a stage", [this] { return Me().level >= 10; }, 300);
     Tap("Button Spin");
     Run(10);
+    if (CanTap("Popup Common Reward/Button Collect")) {  // the next stage waits for a spin without a new level
+        Tap("Popup Common Reward/Button Collect");
+        Tap("Popup Level Up Dash Main/Button Close");
+    }
     EXPECT_EQ(Get("/me/gem"), Me().gem);
 
     Leave();

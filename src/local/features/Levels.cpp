@@ -16,8 +16,6 @@ namespace Korvane::Local {
 
 namespace {
 
-int GetLastLevel(const Call& call) { return static_cast<int>(Whole(call.catalogue["levels"]["last"])); }
-
 // What a level takes or gives: so much at the first, and growing with a power of the level.
 int64_t AtLevel(const Call& call, std::string_view what, int level) {
     const Json& curve = call.catalogue["levels"][what];
@@ -83,6 +81,8 @@ void TellLevels(Call& call, LoginResponse& login) {
 const Feature LEVELS{{TellLevels}};
 
 }
+
+int GetLastLevel(const Call& call) { return static_cast<int>(Whole(call.catalogue["levels"]["last"])); }
 
 void SetLevel(Call& call, int level) {
     UserInfoMe& me = call.player.me;

@@ -4,6 +4,8 @@
 
 namespace Korvane::Local {
 
+// None comes after it.
+int GetLastLevel(const Call& call);
 // Puts the player at the beginning of a level, without its rewards.
 void SetLevel(Call& call, int level);
 // What the player's level makes of an amount that he is sold or given. The kind is a LevelMultiplierNewNumeratorInfo's.

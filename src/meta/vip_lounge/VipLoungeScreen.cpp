@@ -9,11 +9,13 @@
 #include "engine/files/Preferences.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/metagames/LoungeJackpot.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/ClubUtils.h"
+#include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/effects/MetaIncreaseNumber.h"
@@ -135,6 +137,7 @@ private:
 
         ShowBenefit("Level Up Faster", "VIP_LOUNGE_BADGE_BALLOON_TEXT_2",
                     Read<int64_t>("/values/misc/VIP_LOUNGE_MISC/VIP_LOUNGE_EXP_BOOST_MULTIPLIER_NUMERATOR", 0));
+        Find("Benefits").Find("Level Up Faster").SetActive(GetMyLevel() < LevelUtils::GetMaxLevel());
         ShowBenefit("Club Bonus Boosted",
                     isClubber ? "VIP_LOUNGE_BADGE_BALLOON_TEXT_6" : "VIP_LOUNGE_BADGE_BALLOON_TEXT_6_NON_CLUB",
                     GetVIPLoungeVelmoraRewardNumerator("LP_BOOST"), !isClubber);

@@ -4,9 +4,11 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/motion/animator/Animator.h"
 #include "events/EventSender.h"
+#include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "views/timers/EventTagController.h"
 #include "views/timers/EventTags.h"
@@ -24,7 +26,10 @@ class ProfileEventGroupEventMultiplier : public ProfileEventGroup {
 public:
     ProfileEventGroupEventMultiplier() : ProfileEventGroup("Event Tag Custom") {}
 
-    bool IsAvailable() override { return !GetEvents(PLAIN).empty() || !GetEvents(EXTENDABLE).empty(); }
+    bool IsAvailable() override {
+        return GetMyLevel() < LevelUtils::GetMaxLevel() &&
+               (!GetEvents(PLAIN).empty() || !GetEvents(EXTENDABLE).empty());
+    }
     float GetDisplayTime() const override { return 4; }
     void UpdateTagState() override {
         if (!tagObj) return;

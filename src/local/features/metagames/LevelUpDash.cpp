@@ -1,6 +1,7 @@
 #include "local/features/metagames/LevelUpDash.h"
 
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Event.h"
@@ -20,7 +21,8 @@ LevelUpDashAnyPurchaseBoosterPersonal& Booster(Call& call) {
     return call.player.Kept<LevelUpDashAnyPurchaseBoosterPersonal>("levelUpDash/booster");
 }
 
-// Each event has its own run, from the level at which the player meets it.
+// Each event has its own run, from the level at which the player meets it. It has no stages beyond the last level, and
+// so there may be nothing to run for.
 bool BeginRun(Call& call, const EventInfo& event, int level) {
     LevelUpDashMissionExtendedPersonal& mission = Mission(call);
     if (mission.eventId == event.id) return false;
@@ -31,8 +33,8 @@ bool BeginRun(Call& call, const EventInfo& event, int level) {
                .missionEndTimestamp = event.endTimestamp,
                .isAnyPurchaseBoosterEnabled = true};
     for (const Json& stage : DashRules(call)["stages"].Items())
-        mission.stageList.push_back({.targetLevel = level + static_cast<int>(Whole(stage["levels"])),
-                                     .rewardBundle = DescribeRewards(stage["rewards"])});
+        if (const int target = level + static_cast<int>(Whole(stage["levels"])); target <= GetLastLevel(call))
+            mission.stageList.push_back({.targetLevel = target, .rewardBundle = DescribeRewards(stage["rewards"])});
     Booster(call).expMultiplyNumerator = Whole(DashRules(call)["boost"]["percent"]);
     return true;
 }
@@ -42,7 +44,7 @@ void TellDash(Call& call, LoginResponse& login) {
     if (event) BeginRun(call, *event, call.player.me.level);
     if (!event && GetDashBoost(call) == 100) return;
     login.levelUpDashInfo = LevelUpDashInfoOnLogin{.anyPurchaseBoosterPersonal = Booster(call)};
-    if (event) login.levelUpDashInfo->missionExtendedPersonal = Mission(call);
+    if (event && !Mission(call).stageList.empty()) login.levelUpDashInfo->missionExtendedPersonal = Mission(call);
 }
 
 // Only news: a new run, and the stages that this bet has reached.
@@ -57,7 +59,8 @@ void RewardStages(Call& call, SlotSpinResponseV3& spin) {
          ++cleared)
         for (const RewardInfo& reward : mission.stageList[cleared].rewardBundle)
             news.missionStageRewardResultList.push_back(Grant(call, reward));
-    if (!isNew && news.missionStageRewardResultList.empty()) return;
+    if (call.player.me.level >= GetLastLevel(call)) mission.isAnyPurchaseBoosterEnabled = false;
+    if (mission.stageList.empty() || (!isNew && news.missionStageRewardResultList.empty())) return;
     news.missionExtendedPersonal = mission;
     news.anyPurchaseBoosterPersonal = Booster(call);
     spin.levelUpDashInfo = news;

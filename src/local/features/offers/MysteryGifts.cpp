@@ -1,3 +1,4 @@
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
@@ -8,10 +9,11 @@ namespace Korvane::Local {
 
 namespace {
 
-// 0 where there are none.
+// 0 where there is none.
 int GetNextGiftLevel(const Call& call, int level) {
     const int every = static_cast<int>(Whole(call.catalogue["mystery_gifts"]["everyLevels"]));
-    return every > 0 ? (level / every + 1) * every : 0;
+    const int next = every > 0 ? (level / every + 1) * every : 0;
+    return next <= GetLastLevel(call) ? next : 0;
 }
 
 MessageList<RewardResult> GrantMysteryGift(Call& call) {
