@@ -191,6 +191,9 @@ TEST_F(BarTour, MeetsAndLikesTheOthers) {
         "boost",
         R"({"events": [{"hours": 24, "info": {"id": 902, "type": "EXP_MULTIPLY", "constraints": {"multiplierNumerator": 200}}},
                                   {"hours": 24, "info": {"id": 903, "type": "EXP_MULTIPLY", "constraints": {"multiplierNumerator": 150}}}]})");
+    Amend("residents", R"({"news": null})");
+    Amend("residents", R"({"news": [{"weight": 1, "win": "BIG", "bets": [10, 24]}],
+                           "people": [{"userId": "resident-zoe", "name": "Zoe", "level": 5}]})");
     EnterGolden();
     WaitToSee("Event Tag Area", "x2.5");
     WaitToSee("Seats", "BIG WIN");

@@ -112,9 +112,11 @@ Routine MainController::MetaGameRewardPopup() {
 // By themselves they come once a day.
 Routine MainController::OpenEventOfferPopupCoroutine() {
     constexpr const char* LAST_DAY = "EVENT_OFFERS_DAY";
+    constexpr int REST = 7;
     const int today = TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp());
+    const int last = Preferences::Current().GetInt(LAST_DAY);
     if (!EventOffers::Utils::IsEnabled() || EventOffers::Utils::IsFirstOpened() ||
-        Preferences::Current().GetInt(LAST_DAY) == today)
+        (last <= today && today < last + REST))
         co_return;
     Preferences::Current().SetInt(LAST_DAY, today);
     EventTrigger closed(this, "OnMetaUIEvent", "OnCloseEventOffers");

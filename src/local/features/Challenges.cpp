@@ -8,6 +8,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/account/Account.h"
+#include "local/features/club/Clubs.h"
 #include "wire/messages/Event.h"
 
 // The player's own challenges. Three begin on each of his days, and an event brings one for as long as it runs. One is
@@ -42,11 +43,16 @@ constexpr std::pair<std::string_view, EventInfoType> MISSIONS_OF_EVENTS[] = {
     {"GEM_JACKPOT_", EventInfoType::GEM_JACKPOT},
 };
 
-// Not what he has done for good, nor what is closed to him, nor what isn't on.
+// None for a mission that can always be done.
+std::optional<EventInfoType> GetEventOf(std::string_view missionType) {
+    for (const auto& [beginning, event] : MISSIONS_OF_EVENTS)
+        if (missionType.starts_with(beginning)) return event;
+    return {};
+}
+
+// Not what he has done for good, nor what is closed to him.
 bool CanBeDone(Call& call, const Json& mission) {
     const std::string& type = mission["missionType"].Text();
-    for (const auto& [beginning, event] : MISSIONS_OF_EVENTS)
-        if (type.starts_with(beginning)) return FindEvent(call, event).has_value();
     if (type.starts_with("HIDDEN_UNIVERSE_")) return IsOpen(call, LockedFeatureType::HIDDEN_UNIVERSE);
     if (type == "JOIN_CLUB") return call.player.me.clubId == 0 && IsOpen(call, LockedFeatureType::CLUB);
     if (type == "CONNECT_EMAIL") return !HasLinkedEmail(call);
@@ -55,9 +61,32 @@ bool CanBeDone(Call& call, const Json& mission) {
 }
 
 // Its missions take turns with the days.
+const Json::List& GetMissions(const Call& call, const ChallengeInfoV1& challenge) {
+    const Json::List& sets = call.catalogue["challenges"][NameOf(challenge.challengeType)]["missions"].Items();
+    return sets.at(challenge.startTimestamp / DAY % std::ssize(sets)).Items();
+}
+
+// Those of an event come with it, and go with it unless they are done.
+void FollowEvents(Call& call, ChallengeInfoV1& challenge, const MessageList<EventInfo>& running) {
+    int64_t id = 0;
+    for (const Json& mission : GetMissions(call, challenge)) {
+        ++id;
+        const auto event = GetEventOf(mission["missionType"].Text());
+        if (!event) continue;
+        const bool isOn = std::ranges::count(running, *event, &EventInfo::type) > 0;
+        const bool isThere = std::ranges::count(challenge.missionList, id, &ChallengeMissionV1::id) > 0;
+        if (isOn && !isThere) {
+            challenge.missionList.push_back(FromJson<ChallengeMissionV1>(RaiseTargets(call, mission)));
+            challenge.missionList[challenge.missionList.size() - 1].id = id;
+        } else if (!isOn && isThere) {
+            challenge.missionList = Those(challenge.missionList,
+                                          [id](const ChallengeMissionV1& each) { return each.id != id || each.done; });
+        }
+    }
+}
+
 void Begin(Call& call, ChallengeType type, std::string id, int64_t start, int64_t end) {
     const Json& rules = call.catalogue["challenges"][NameOf(type)];
-    const Json::List& sets = rules["missions"].Items();
     ChallengeInfoV1& challenge = Keep(call, type);
     challenge = {.challengeType = type,
                  .startTimestamp = start,
@@ -66,11 +95,12 @@ void Begin(Call& call, ChallengeType type, std::string id, int64_t start, int64_
                  .rewardList = DescribePrizes(call, rules["rewards"]),
                  .lastRewardResultList = challenge.lastRewardResultList,
                  .isCompleteToUnlock = rules["isCompleteToUnlock"] == Json(true)};
-    for (const Json& mission : sets.at(start / DAY % std::ssize(sets)).Items()) {
-        if (!CanBeDone(call, mission)) continue;
-        auto begun = FromJson<ChallengeMissionV1>(RaiseTargets(call, mission));
-        begun.id = static_cast<int64_t>(challenge.missionList.size()) + 1;
-        challenge.missionList.push_back(begun);
+    int64_t place = 0;
+    for (const Json& mission : GetMissions(call, challenge)) {
+        ++place;
+        if (GetEventOf(mission["missionType"].Text()) || !CanBeDone(call, mission)) continue;
+        challenge.missionList.push_back(FromJson<ChallengeMissionV1>(RaiseTargets(call, mission)));
+        challenge.missionList[challenge.missionList.size() - 1].id = place;
     }
 }
 
@@ -83,7 +113,7 @@ bool IsWaiting(const ChallengeInfoV1& challenge) { return challenge.done && !cha
 // What is done is kept until it is claimed.
 std::vector<ChallengeInfoV1*> GetChallenges(Call& call) {
     const int64_t now = GetLocalTime(call);
-    const auto event = FindEvent(call, EventInfoType::PERSONAL_EVENT_CHALLENGE);
+    const MessageList<EventInfo> running = GetRunningEvents(call);
     std::vector<ChallengeInfoV1*> challenges;
     for (const ChallengeType type : TYPES) {
         ChallengeInfoV1& challenge = Keep(call, type);
@@ -93,12 +123,14 @@ std::vector<ChallengeInfoV1*> GetChallenges(Call& call) {
             if (!IsWaiting(challenge) && (day < today || day > today + 1))
                 BeginDay(call, type, std::clamp(day, today, today + 1));
         } else if (!IsWaiting(challenge)) {
-            if (!event) continue;
+            const auto event = std::ranges::find(running, EventInfoType::PERSONAL_EVENT_CHALLENGE, &EventInfo::type);
+            if (event == running.end()) continue;
             const std::string id = std::to_string(event->id);
             const int64_t offset = now - call.now;
             if (challenge.challengeId != id)
                 Begin(call, type, id, event->startTimestamp + offset, event->endTimestamp + offset);
         }
+        if (!IsWaiting(challenge) && challenge.startTimestamp <= now) FollowEvents(call, challenge, running);
         challenges.push_back(&challenge);
     }
     return challenges;
@@ -198,7 +230,9 @@ void ClaimChallenge(Call& call, const ChallengeClaimAllDoneRequest& request, Cha
     ChallengeInfoV1& challenge = NeedChallenge(call, request.challengeType, Error::INVALID_ACTION_REWARD_ERROR);
     if (!IsWaiting(challenge)) throw Refusal{Error::ALREADY_REDEEMED_ACTION_REWARD_ERROR};
     const bool isOfEvent = request.challengeType == ChallengeType::EVENT;
-    const int64_t percent = isOfEvent ? 100 : GetEventNumerator(call, EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
+    const int64_t percent = isOfEvent ? 100
+                                      : GetShownNumerator(call, EventInfoType::CHALLENGE_CLAIM_MULTIPLY,
+                                                          request.challengeClaimMultiplyEventId);
     answer.multiplier = static_cast<double>(percent) / 100;
     for (RewardInfo reward : challenge.rewardList) {
         Multiply(reward, percent);
@@ -216,7 +250,7 @@ void ClaimChallenge(Call& call, const ChallengeClaimAllDoneRequest& request, Cha
 // Who has claimed a challenge needn't wait for the next day, as long as an event lets him pay for it.
 void RestartChallenge(Call& call, const ChallengeRestartRequest& request, ChallengeRestartResponse& answer) {
     constexpr Error REFUSAL = Error::INVALID_CHALLENGE_FOR_RESTART_ERROR;
-    const auto event = FindEvent(call, EventInfoType::CHALLENGE_RESTART);
+    const auto event = FindShownEvent(call, EventInfoType::CHALLENGE_RESTART, request.challengeRestartEventId);
     const ChallengeInfoV1& waiting = NeedChallenge(call, request.challengeType, REFUSAL);
     if (!event || waiting.startTimestamp <= GetLocalTime(call)) throw Refusal{REFUSAL};
     const auto& terms = *event->constraints.As<EventDataChallengeRestart>();

@@ -5,7 +5,7 @@
 
 namespace Korvane::Local {
 
-// One of the catalogue, with the machine of the week, and the week's end, in their places.
-Notice DescribeNotice(Call& call, const Json& notice);
+// A notice or a banner of the catalogue, with the machine of the week, and the week's end, in their places.
+Json FillNotice(Call& call, const Json& notice);
 
 }

@@ -3,8 +3,9 @@
 #include "local/features/social/Residents.h"
 
 // The residents talk by the "scripts" of the catalogue: one for a channel, or for all of a kind. They take turns in
-// saying its "lines", one "every" so many seconds, and have said the first of them in the "past". Each of the player's
-// lines gets one of its "replies".
+// saying its "lines", one "every" so many seconds, and from the second time on in another order. While the player is
+// away they go on; he finds as many of what they have said as the script's "past" tells. Each of his lines gets one of
+// its "replies".
 namespace Korvane::Local {
 
 namespace {
@@ -29,7 +30,10 @@ std::optional<ChatPoll> TakeNextLine(Call& call, const std::string& channelId, s
     const MessageList<UserProfile> people = GetChatPartners(call, channelId);
     if (entries.empty() || people.empty()) return std::nullopt;
     const size_t turn = call.player.Number(fmt::format("chat/{}/turn/{}", listName, channelId))++;
-    ChatPoll line = ReadChatLine(entries[turn % entries.size()]);
+    std::vector<size_t> order(entries.size());
+    std::iota(order.begin(), order.end(), 0);
+    if (const size_t round = turn / entries.size()) std::ranges::shuffle(order, std::mt19937_64(round));
+    ChatPoll line = ReadChatLine(entries[order[turn % entries.size()]]);
     line.channelId = channelId;
     line.profile = people[turn % people.size()];
     line.userId = line.profile->userId;
@@ -62,15 +66,18 @@ MessageList<UserProfile> GetChatPartners(Call& call, const std::string& channelI
 }
 
 void MakeChatPast(Call& call, const std::string& channelId) {
-    LastTalk(call, channelId) = call.now;
+    const Json& script = GetChatScript(call, channelId);
     MessageList<ChatPoll>& lines = GetChatLines(call, channelId);
-    if (!lines.empty()) return;
-    for (int64_t ago = Whole(GetChatScript(call, channelId)["past"]); ago > 0; --ago) {
-        auto line = TakeNextLine(call, channelId, "lines");
-        if (!line) return;
-        line->id = call.now - ago * MINUTE;
-        lines.push_back(*line);
+    int64_t minutes = Whole(script["past"]);
+    if (!lines.empty()) {
+        const int64_t last = std::max(LastTalk(call, channelId), lines[lines.size() - 1].id);
+        minutes = Whole(script["every"]) > 0 ? std::min(minutes, (call.now - last) / MINUTE - 1) : 0;
     }
+    for (LastTalk(call, channelId) = call.now; minutes > 0; --minutes)
+        if (auto line = TakeNextLine(call, channelId, "lines")) {
+            line->id = call.now - minutes * MINUTE;
+            lines.push_back(*line);
+        }
 }
 
 void FollowChatScript(Call& call, const std::string& channelId) {

@@ -27,21 +27,43 @@ std::vector<const Json*> GetNextMachines(Call& call) {
 
 int GetId(const Json& machine) { return static_cast<int>(Whole(machine["game"]["gameId"])); }
 
-int64_t& DailySpinsAt(Call& call, int gameId) {
-    const int64_t bet = FitBet(call, gameId, AtStakes(call, Whole(MemberRules(call)["bet"])));
-    return FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet);
+// Where a member has spins: at the next machines, and once there are too few, at those that open last.
+std::vector<const Json*> GetMembersMachines(Call& call) {
+    std::vector<const Json*> machines = GetNextMachines(call);
+    const std::vector<const Json*> all = GetMachinesInOrder(call);
+    for (auto each = all.rbegin(); each != all.rend(); ++each)
+        if (std::ssize(machines) < Whole(MemberRules(call)["machines"]) && std::ranges::count(machines, *each) == 0)
+            machines.push_back(*each);
+    return machines;
 }
 
+// By game, at which bet the player has today's spins. Those of the day before are over.
+Json& BetsOfToday(Call& call) {
+    Json& bets = call.player.Document("earlyAccess/bets");
+    if (!BeginsAnew(DayOfSpins(call), Today(call)) && !bets.IsNull()) return bets;
+    for (const auto& [gameId, bet] : bets.Members())
+        FreeSpinsLeft(call, FreeSpin::Bonus, std::stoi(gameId), Whole(bet)) = 0;
+    return bets = Json::Object();
+}
+
+// A machine that a new level brings nearer gets its spins at once.
 void GiveDailySpins(Call& call) {
     const Json& grades = call.catalogue.GetAnswer("LoginResponse")["values"]["earlyAccess"];
-    const int64_t count = Whole(grades.Items().at(MemberGrade(call))["bonusSpinCount"]);
-    for (const Json* const machine : GetNextMachines(call)) DailySpinsAt(call, GetId(*machine)) = count;
-    DayOfSpins(call) = Today(call);
+    const Json& count = grades.Items().at(MemberGrade(call))["bonusSpinCount"];
+    Json& bets = BetsOfToday(call);
+    for (const Json* const machine : GetMembersMachines(call)) {
+        const int gameId = GetId(*machine);
+        if (bets.Find(std::to_string(gameId))) continue;
+        const int64_t bet = FitBet(call, gameId, AtStakes(call, Whole(MemberRules(call)["bet"])));
+        bets.Set(std::to_string(gameId), bet);
+        FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet) = Whole(count);
+    }
 }
 
 ItemResultEarlyAccess SellMembership(Call& call, Purchase&, const ItemDetailInfoEarlyAccess& item) {
     MemberUntil(call) = std::max(MemberUntil(call), call.now) + Whole(MemberRules(call)["days"]) * DAY;
     MemberGrade(call) = item.grade;
+    DayOfSpins(call) = 0;
     GiveDailySpins(call);
     return {.grade = item.grade};
 }
@@ -52,15 +74,22 @@ void TellMembership(Call& call, LoginResponse& login) {
 }
 
 void TellNextMachines(Call& call, LobbyResponseV8& lobby) {
-    if (IsEarlyMember(call) && BeginsAnew(DayOfSpins(call), Today(call))) GiveDailySpins(call);
-    for (const Json* const machine : GetNextMachines(call)) {
-        lobby.vipSlotList.push_back(DescribeSlot(*machine));
-        if (const int64_t spins = IsEarlyMember(call) ? DailySpinsAt(call, GetId(*machine)) : 0)
-            lobby.bonusSpinList.push_back({.gameId = GetId(*machine), .spinCount = static_cast<int>(spins)});
+    std::vector<const Json*> machines = GetNextMachines(call);
+    for (const Json* const machine : machines)
+        for (Slot& slot : lobby.slotList)
+            if (slot.gameId == GetId(*machine)) Made(slot.flags).status = SlotFlagStatusType::EARLY_ACCESS;
+    if (IsEarlyMember(call)) {
+        GiveDailySpins(call);
+        // His level may have opened one of them meanwhile.
+        for (const auto& [id, bet] : BetsOfToday(call).Members()) {
+            const int gameId = std::stoi(id);
+            if (const int64_t spins = FreeSpinsLeft(call, FreeSpin::Bonus, gameId, Whole(bet)))
+                lobby.bonusSpinList.push_back({.gameId = gameId, .spinCount = static_cast<int>(spins)});
+            const Json* const machine = call.catalogue.GetMachines().at(gameId);
+            if (std::ranges::count(machines, machine) == 0) machines.push_back(machine);
+        }
     }
-    for (Slot& slot : lobby.slotList)
-        if (std::ranges::count(lobby.vipSlotList, slot.gameId, &Slot::gameId) > 0)
-            Made(slot.flags).status = SlotFlagStatusType::EARLY_ACCESS;
+    for (const Json* const machine : machines) lobby.vipSlotList.push_back(DescribeSlot(*machine));
 }
 
 const ItemKinds MEMBERSHIPS{{ItemType::EARLY_ACCESS, SellMembership}};

@@ -23,13 +23,13 @@ std::vector<Designed> ListDesigned(Call& call) {
     for (const InAppMessageInfo& message : messages)
         all.push_back({{.id = message.id, .name = message.name, .type = "IN_APP_MESSAGE"}, {.iamComponent = message}});
     int id = FIRST_BANNER;
-    for (const SlotBannerGroup& group : lobby.slotBannerGroupList)
-        for (const SlotBanner& banner : group.slotBannerList)
-            for (const SlotBannerNotice& notice : banner.noticeList)
-                all.push_back({{.id = id++, .name = "banner " + notice.id, .type = "SLOT_LIST_BANNER"},
-                               {.slbComponent = notice}});
+    for (const Json& entry : call.catalogue["lobby"]["banners"].Items()) {
+        const auto banner = FromJson<SlotBannerNotice>(FillNotice(call, entry["banner"]));
+        all.push_back(
+            {{.id = id++, .name = "banner " + banner.id, .type = "SLOT_LIST_BANNER"}, {.slbComponent = banner}});
+    }
     for (const Json& entry : call.catalogue["lobby"]["notices"].Items()) {
-        const auto notice = DescribeNotice(call, entry["notice"]);
+        const auto notice = FromJson<Notice>(FillNotice(call, entry["notice"]));
         const std::string name = notice.title.empty() ? std::to_string(notice.id) : notice.title;
         all.push_back({{.id = FIRST_NOTICE + notice.id, .name = "notice " + name, .type = "NOTICE"},
                        {.noticeComponent = notice}});

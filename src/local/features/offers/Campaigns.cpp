@@ -1,9 +1,10 @@
 #include <fmt/core.h>
 
+#include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "local/features/shop/Bucks.h"
 #include "local/features/shop/Purchases.h"
-#include "local/features/social/Residents.h"
+#include "local/features/social/Boards.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 
@@ -17,17 +18,14 @@ int64_t& TimesBought(Call& call, int productId) {
     return call.player.Number(fmt::format("campaigns/bought/{}", productId));
 }
 
-MessageList<InAppMessageUserRank> RankResidents(Call& call) {
+MessageList<InAppMessageUserRank> RankWinners(Call& call) {
     MessageList<InAppMessageUserRank> ranks;
-    int64_t win = Whole(call.catalogue["campaigns"]["greatestWin"]);
-    for (const UserProfile& resident : GetEveryone(call)) {
-        ranks.push_back({.userId = resident.userId,
-                         .name = resident.name,
-                         .profileUrl = resident.profileUrl,
-                         .tier = resident.tier,
-                         .credit = win});
-        win = win / 10'000 * 7'300;
-    }
+    for (const LeaderboardEntry& winner : GetBestOfLastWeek(call))
+        ranks.push_back({.userId = winner.userId,
+                         .name = winner.name,
+                         .profileUrl = winner.profileUrl,
+                         .tier = winner.tier,
+                         .credit = winner.maxWin});
     return ranks;
 }
 
@@ -37,7 +35,7 @@ InAppMessageInfo DescribeCampaign(Call& call, const Json& campaign) {
         for (const auto& [productId, limit] : offer->productInfoDict)
             limit->purchasedCount = static_cast<int>(TimesBought(call, productId));
     if (auto* const ranking = message.data.As<InAppMessageCoinPurchasePopupWithRanking>())
-        ranking->rankList = RankResidents(call);
+        ranking->rankList = RankWinners(call);
     return message;
 }
 
@@ -67,6 +65,25 @@ MessageList<InAppMessageInfo> GetCampaigns(Call& call) {
     return messages;
 }
 
+// What the ranks of last week are worth comes with the new week's first lobby.
+void RewardRank(Call& call, LobbyResponseV8& lobby) {
+    if (!BeginsAnew(call.player.Number("campaigns/week"), Today(call) / 7)) return;
+    const Json& letter = call.catalogue["campaigns"]["rankingLetter"];
+    for (const InAppMessageInfo& message : GetCampaigns(call)) {
+        const auto* const ranking = message.data.As<InAppMessageCoinPurchasePopupWithRanking>();
+        if (!ranking) continue;
+        for (size_t rank = 0; rank < std::min(ranking->rankList.size(), ranking->rankingRewardList.size()); ++rank) {
+            if (ranking->rankList[rank].userId != call.player.me.userId) continue;
+            const InAppMessageUserRankingReward& reward = ranking->rankingRewardList[rank];
+            const char* const kind = reward.type == RankingIamRewardType::GEM ? "gems" : "coins";
+            for (const RewardInfo& promised : DescribeRewards(Json::Object{{kind, reward.amount}}))
+                SendToInbox(call, promised, RewardCauseType::GIVEAWAY, letter["title"].Text(),
+                            letter["message"].Text());
+            lobby.inboxList = GetInbox(call);
+        }
+    }
+}
+
 template <class Response>
 void TellCampaigns(Call& call, Response& answer) {
     for (const InAppMessageInfo& message : GetCampaigns(call))
@@ -75,7 +92,6 @@ void TellCampaigns(Call& call, Response& answer) {
 
 void ListCampaigns(Call& call, const SimpleRequest&, CampaignListResponse& answer) {
     const auto lobby = FromJson<LobbyResponseV8>(call.catalogue.GetAnswer("LobbyResponseV8"));
-    answer.slotBannerGroupList = lobby.slotBannerGroupList;
     answer.inAppMessageList = lobby.inAppMessageList;
     TellCampaigns(call, answer);
 }
@@ -137,6 +153,7 @@ const Feature CAMPAIGNS{
     {"/v0/main/campaign/list", ListCampaigns},
     {"/v0/in_app_message/info", TellMessage},
     {"/v0/in_app_message/claim_video_acls", RewardVideo},
+    {RewardRank},
     {TellCampaigns<LobbyResponseV8>},
     {TellOfChange},
 };

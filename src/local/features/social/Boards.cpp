@@ -1,25 +1,53 @@
+#include "local/features/social/Boards.h"
+
+#include <fmt/core.h>
+
 #include "local/features/Turns.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
-// The leaderboard and the wall of epic wins. What the residents have won is a share of their coins.
+// The leaderboard and the wall of epic wins. What the residents have won is a share of their coins, in one round of a
+// period more than in another.
 namespace Korvane::Local {
 
 namespace {
 
 constexpr int64_t PERIOD_LENGTHS[] = {DAY, 7 * DAY, INT64_MAX};  // by PeriodTypes
+constexpr size_t WEEK = 1;
 
 const Json& BoardRules(const Call& call) { return call.catalogue["boards"]; }
 
-// The player's wins in the period that runs.
+int64_t GetRound(const Call& call, size_t period) { return call.now / PERIOD_LENGTHS[period]; }
+
+// The player's wins in the round before the last in which he has won, or looked.
+LeaderboardEntry& MyWinsBefore(Call& call, size_t period) {
+    return call.player.Kept<LeaderboardEntry>(fmt::format("boards/{}/before", period));
+}
+
+// His wins in the round that runs.
 LeaderboardEntry& MyWins(Call& call, size_t period) {
     const std::string name = "boards/" + std::to_string(period);
     LeaderboardEntry& wins = call.player.Kept<LeaderboardEntry>(name);
-    const int64_t round = call.now / PERIOD_LENGTHS[period];
-    if (BeginsAnew(call.player.Number(name + "/round"), round)) wins = {};
-    return wins;
+    int64_t& kept = call.player.Number(name + "/round");
+    const int64_t round = GetRound(call, period), last = kept;
+    if (!BeginsAnew(kept, round)) return wins;
+    MyWinsBefore(call, period) = last == round - 1 ? wins : LeaderboardEntry();
+    return wins = {};
+}
+
+std::vector<LeaderboardEntry> GetWinsOfOthers(Call& call, size_t period, int64_t round) {
+    std::vector<LeaderboardEntry> all;
+    for (const UserProfile& each : GetEveryone(call)) {
+        const size_t luck = std::hash<std::string>()(fmt::format("{} {} {}", each.userId, period, round));
+        auto& entry = all.emplace_back(DescribeResident<LeaderboardEntry>(call, each.userId));
+        entry.coin = DescribeResident<UserInfoRoom>(call, each.userId).credit;
+        entry.totalWin = entry.coin / 100 * Whole(BoardRules(call)["wonPercent"].Items().at(period));
+        if (period <= WEEK) entry.totalWin = entry.totalWin / 100 * static_cast<int64_t>(40 + luck % 120);
+        entry.maxWin = entry.totalWin / static_cast<int64_t>(3 + luck / 120 % 7);
+    }
+    return all;
 }
 
 MessageList<WallOfEpicRecord>& Wall(Call& call) {
@@ -86,12 +114,7 @@ void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse
     all[0].totalWin = wins.totalWin;
     all[0].coin = me.credit;
     answer.userValue = all[0].*MEASURES[sort];
-    for (const UserProfile& each : GetEveryone(call)) {
-        auto& entry = all.emplace_back(DescribeResident<LeaderboardEntry>(call, each.userId));
-        entry.coin = DescribeResident<UserInfoRoom>(call, each.userId).credit;
-        entry.totalWin = entry.coin / 100 * Whole(BoardRules(call)["wonPercent"].Items().at(period));
-        entry.maxWin = entry.totalWin / (3 + each.level % 7);
-    }
+    std::ranges::move(GetWinsOfOthers(call, period, GetRound(call, period)), std::back_inserter(all));
     std::ranges::stable_sort(all, std::greater(), MEASURES[sort]);
     for (const LeaderboardEntry& entry : all) {
         answer.userList.push_back(entry);
@@ -151,6 +174,16 @@ const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
                      {TellWinsOfOthers}};
 const TurnRule BOARD_WINS{CountWin};
 
+}
+
+std::vector<LeaderboardEntry> GetBestOfLastWeek(Call& call) {
+    std::vector<LeaderboardEntry> best = GetWinsOfOthers(call, WEEK, GetRound(call, WEEK) - 1);
+    MyWins(call, WEEK);  // which may just begin
+    auto& mine = best.emplace_back(DescribePlayer<LeaderboardEntry>(call.player.me));
+    mine.maxWin = MyWinsBefore(call, WEEK).maxWin;
+    std::erase_if(best, [](const LeaderboardEntry& entry) { return entry.maxWin == 0; });
+    std::ranges::stable_sort(best, std::greater(), &LeaderboardEntry::maxWin);
+    return best;
 }
 
 }

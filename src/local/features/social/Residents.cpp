@@ -1,13 +1,16 @@
 #include "local/features/social/Residents.h"
 
+#include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/games/RoomGames.h"
+#include "local/features/games/Seat.h"
 #include "local/features/social/Friends.h"
 #include "wire/messages/Play.h"
 
 // Three of those who are there sit in each room, and a fourth comes and goes. Each time that the player looks around,
-// one of them takes the next step of a script. They return every like.
+// there may be news of one of them: a win at the machine, a like, a level or a tier, which stays his. They return every
+// like.
 namespace Korvane::Local {
 
 namespace {
@@ -56,21 +59,56 @@ void AwaitInRoom(Call& call, RoomEnterResponseV4& answer) {
     SeatResidents(call, Made(answer.room), call.player.Number("residents/looks") = 0);
 }
 
-void FollowScript(Call& call, RoomMetaInfoResponse& answer) {
+// What a resident has reached since the catalogue named him, by his user id.
+Json& Reached(const Call& call) { return call.player.Document("residents/reached"); }
+
+// Returns 0 when that is the last one.
+int Rise(Call& call, const std::string& userId, const char* what, int64_t last) {
+    const int64_t next = Whole(GetResidentFields(call, userId, UserProfile::TABLE)[what]) + 1;
+    if (next > last) return 0;
+    Merge(Reached(call), Json::Object{{userId, Json::Object{{what, next}}}});
+    return static_cast<int>(next);
+}
+
+// At a bet that fits his coins.
+void WinAtMachine(Call& call, const std::string& userId, const Json& news) {
+    constexpr int64_t BETS_TO_PLAY = 400;
+    const int64_t coins = DescribeResident<UserInfoRoom>(call, userId).credit;
+    const Json::List& bets = news["bets"].Items();
+    const int64_t won = std::uniform_int_distribution(Whole(bets.at(0)), Whole(bets.at(1)))(call.chance);
+    auto win = FromJson<PollDataWin>(Json::Object{{"winType", news["win"]}});
+    win.userId = userId;
+    win.winCredit = FitBet(call, static_cast<int>(Seat(call)), coins / BETS_TO_PLAY) * won;
+    Announce(call, PollType::WIN, win);
+}
+
+void Live(Call& call, const std::string& userId) {
+    const Json::List& all = call.catalogue["residents"]["news"].Items();
+    std::vector<double> weights;
+    for (const Json& each : all) weights.push_back(each["weight"].Number());
+    if (all.empty()) return;
+    const Json& news = all[std::discrete_distribution(weights.begin(), weights.end())(call.chance)];
+    const Json::List& tiers = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["RP_TABLE"].Items();
+    if (news.Find("win")) return WinAtMachine(call, userId, news);
+    if (news["what"] == Json("like")) {
+        ++call.player.me.like;
+        Announce(call, PollType::LIKE, PollDataLike{.userId = userId, .targetUserId = call.player.me.userId});
+    } else if (news["what"] == Json("level")) {
+        if (const int level = Rise(call, userId, "level", GetLastLevel(call)))
+            Announce(call, PollType::LEVEL_UP, PollDataLevelUp{.userId = userId, .level = level});
+    } else if (news["what"] == Json("tier")) {
+        if (const int tier = Rise(call, userId, "tier", std::ssize(tiers) - 1))
+            Announce(call, PollType::TIER_UP, PollDataTierUp{.userId = userId, .tier = tier});
+    }
+}
+
+void LookAround(Call& call, RoomMetaInfoResponse& answer) {
     const int64_t looks = ++call.player.Number("residents/looks");
     const auto seated = SeatResidents(call, Made(answer.room), looks);
-    const Json::List& script = call.catalogue["residents"]["script"].Items();
     if (seated.empty()) return;
     const std::string& userId = seated[looks % seated.size()];
     PlayOnInRoom(call, userId);
-    if (script.empty()) return;
-    Json step = script[(looks - 1) % script.size()];
-    Merge(step, Json::Object{{"data", Json::Object{{"userId", userId}}}});
-    for (const char* const own : {"level", "tier"})  // what he has reached is what his profile says
-        if (const Json* const resident = FindResident(call, userId); resident && step["data"].Find(own))
-            Merge(step, Json::Object{{"data", Json::Object{{own, (*resident)[own]}}}});
-    const auto news = FromJson<PollV1>(step);
-    Announce(call, news.__event__, news.data);
+    Live(call, userId);
 }
 
 // By user id: when the player has last reminded one to play, who then comes for an hour.
@@ -94,7 +132,7 @@ void ReturnLike(Call& call, const UserInfoSimpleRequest& request, SimpleResponse
 }
 
 const Feature RESIDENTS{{AwaitInRoom},
-                        {FollowScript},
+                        {LookAround},
                         {"/v0/user/like", ReturnLike},
                         {"/v0/user/invite", TakeInvitations},
                         {"/v0/user/nudge", RemindToPlay}};
@@ -116,14 +154,16 @@ Json GetResidentFields(const Call& call, std::string_view userId, const MessageT
     if (const Json* const resident = FindResident(call, userId))
         for (const auto& [name, value] : resident->Members())
             if (table.Find(name)) fields.Set(name, value);
+    for (const auto& [name, value] : std::as_const(Reached(call))[userId].Members())
+        if (table.Find(name)) fields.Set(name, value);
     return fields;
 }
 
-// Each of the people is there for two hours in three.
+// Each of the people is there for two hours in three, and at the same hour of another day it is another who is away.
 int64_t GetLastOnline(const Call& call, std::string_view userId) {
     if (const int64_t called = GetReminder(call, userId); called <= call.now && call.now < called + HOUR)
         return call.now;
-    for (int64_t turn = call.now / HOUR; const Json& person : GetPeople(call))
+    for (int64_t turn = call.now / HOUR + call.now / DAY; const Json& person : GetPeople(call))
         if (const bool isAway = turn++ % 3 == 2; person["userId"].Text() == userId) return call.now - isAway * HOUR;
     const Json* const other = FindResident(call, userId);
     return other ? call.now - Whole((*other)["daysAway"]) * DAY : 0;
