@@ -40,6 +40,7 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
     Tap("Popup Level Up Dash Main/Button Close");
     WaitUntilGone("Popup Level Up Dash Main");
 
+    while (CanTap("Bet/Button Minus")) Tap("Bet/Button Minus");  // a level is told before its stage
     Hold("Button Spin", 1);
     WaitUntil(
         "auto spin to go on by itself after a stage", [this] { return Me().level >= 10; }, 300);

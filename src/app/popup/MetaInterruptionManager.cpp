@@ -2,8 +2,15 @@
 
 #include "core/events/MessageDispatcher.h"
 #include "events/EventSender.h"
+#include "state/Screens.h"
+#include "ui/popup/PopupManager.h"
 
 namespace Korvane {
+
+bool MetaInterruptionManager::MayOpenUnasked() {
+    using namespace BlackboardQueryUtils;
+    return !IsInterrupting() && !PopupManager::IsAnyOpen() && !(IsIngame() && IsSpin());
+}
 
 void MetaInterruptionManager::Interrupt(std::string key) {
     if (keywords.empty()) EventSender::SendGlobalMetaEvent({"OnBeginMetaInterrupting"});

@@ -7,11 +7,15 @@
 
 namespace Korvane {
 
-// Keeps the reasons for which nothing around the games may open a popup by itself now. Content gives and takes them.
+// Says when a popup that nobody has asked for may open, and keeps the reasons why none may. Content gives and takes
+// them.
 class MetaInterruptionManager : public WeakComponentSingleton<MetaInterruptionManager> {
     OBJECT(MetaInterruptionManager)
 
     static bool IsInterrupting() { return Instance() && !Instance()->keywords.empty(); }
+    // Whether one may now: beside a machine it comes between two turns, also those of auto spin, and nowhere over
+    // another popup or what is just being told. Who finds so opens it in the same frame, so they come one by one.
+    static bool MayOpenUnasked();
 
     void Interrupt(std::string key);
     void Release(std::string key);

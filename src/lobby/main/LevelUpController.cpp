@@ -10,7 +10,6 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MysteryGift.h"
 #include "state/rewards/Rewards.h"
-#include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
 #include "views/effects/Suspense.h"
 
@@ -89,9 +88,9 @@ private:
         untold.Set(coins, gems);
     }
 
-    // Nothing covers it by itself.
+    // Nothing covers it by itself, but for the next level.
     Routine ShowLevel(int beforeLevel) {
-        const MetaInterruption telling("LevelUp");
+        const MetaInterruption telling(fmt::format("Level after {}", beforeLevel));
         MetaPopupUtils::ClosePopup(levelPopup);
         levelPopup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
         if (!levelPopup) co_return;
@@ -100,20 +99,14 @@ private:
         while (levelPopup) co_await NextFrame();
     }
 
-    // Whether a popup would cover something that plays, or another one.
-    bool WouldCover() const {
-        const PopupManager* const popups = PopupManager::Instance();
-        return levelPopup || BlackboardQueryUtils::IsPlaying() || (popups && popups->Exist());
-    }
-
     Routine TellWhatElseCame() {
         using BlackboardQueryUtils::IsIngame;
-        while (WouldCover()) co_await NextFrame();
+        while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
         const PopupValues passing{{"autoClose", true}};
         if (std::exchange(isNewTier, false) && IsIngame())
             co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
         while (!Read<BlackboardList>(GIFTS, {}).empty()) {
-            while (WouldCover()) co_await NextFrame();  // such as the rewards of the gift before
+            while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
             // In the lobby the boxes wait for the next level, but not what is in them.
             if (!IsIngame()) {
                 for (Blackboard* const gift : Read<BlackboardList>(GIFTS))

@@ -14,6 +14,7 @@
 #include "state/StateValue.h"
 #include "state/Tutorials.h"
 #include "state/games/GameEntry.h"
+#include "state/metagames/LevelUpDash.h"
 #include "state/metagames/Scratchers.h"
 #include "state/rewards/Rewards.h"
 #include "state/rules/AccountUtils.h"
@@ -115,6 +116,11 @@ class LobbyGreeting : public View {
             hasGreeted |= PopupManager::IsAnyOpen();
             co_await telling;
         }
+        // A stage of the dash that his last turn has reached, if he was gone before it could be told.
+        if (LevelUpDash::Utils::GetCurrentMissionRewardResultList().empty()) co_return;
+        hasGreeted = true;
+        EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});
+        while (PopupManager::IsAnyOpen()) co_await NextFrame();
     }
     // How the clubs have ended a season, which the lobby goes on telling for a while.
     Routine ShowFinalRankings() {

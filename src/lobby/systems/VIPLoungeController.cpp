@@ -1,5 +1,6 @@
 #include "app/loading/MetaBundleUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/MetaInterruptionManager.h"
 #include "core/math/TweenUtils.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
@@ -8,7 +9,7 @@
 #include "state/metagames/VipLounge.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
-#include "views/View.h"
+#include "views/PopupView.h"
 
 namespace Korvane {
 
@@ -86,10 +87,12 @@ protected:
 private:
     Routine CheckWelcomePopupCoroutine(Ref<SceneObject> caller) {
         if (BlackboardQueryUtils::IsVipLoungeBadgeEarned(true)) {
+            const MetaInterruption telling("VIP Lounge");  // while it loads, too
             const List<std::string> bundles{"mgviploungecommon"};
             if (co_await MetaBundleUtils::LoadContentBundleCoroutine({bundles})) {
                 BlackboardQueryUtils::AddUsingMetaBundles(bundles);
-                const auto shown = ShowPopup({"mgviploungecommon", "Popup VIP Lounge Welcome Scene"});
+                const auto shown =
+                    PopupView::AnswerOfUnasked(OpenPopup({"mgviploungecommon", "Popup VIP Lounge Welcome Scene"}));
                 if (caller) co_await shown;
             } else {
                 Log::Error("VIPLoungeController.CheckWelcomePopupCoroutine failure. Common bundle loading failure.");

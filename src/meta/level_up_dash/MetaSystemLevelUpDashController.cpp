@@ -4,7 +4,9 @@
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/metagames/LevelUpDash.h"
+#include "state/rewards/Rewards.h"
 #include "views/PopupView.h"
+#include "views/effects/Suspense.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
@@ -14,7 +16,8 @@ using namespace LevelUpDash::Utils;
 using ClientModels::EventInfoType;
 
 // Opens the dash whenever anybody asks for it, and lets auto spin go on afterwards. When the dash has ended, it keeps
-// word of that until the lobby has told the player. Others find its blackboard by LevelUpDash::Utils::Controller.
+// word of that until the lobby has told the player. The bars leave out its rewards until the dash has shown them.
+// Others find its blackboard by LevelUpDash::Utils::Controller.
 class MetaSystemLevelUpDashController : public View {
     OBJECT(MetaSystemLevelUpDashController)
 
@@ -23,9 +26,14 @@ protected:
         Write("isReservedLevelDashClosedNoti", false);
         Write("isLevelUpDashOpened", false);
         OnMetaEvent("OpenLevelUpDash", &MetaSystemLevelUpDashController::OpenLevelUpDashMain);
-        OnMetaEvent("OnUpdateLevelUpDash", &MetaSystemLevelUpDashController::Publish);
+        OnMetaEvent("OnUpdateLevelUpDash", [this] {
+            Publish();
+            if (!IsIngame() || !IsSpin()) HoldBackRewards();  // else they come with the turn's other coins
+        });
+        OnEvent("OnContentEvent", "EndTurn", &MetaSystemLevelUpDashController::HoldBackRewards);
         OnEvent("OnPassiveEvent", "StartPassive", [this](const EventData& e) {
             Publish();
+            HoldBackRewards();
             if (e.value.To<EventInfoType>() == EventInfoType::LEVEL_UP_DASH_MISSION)
                 Write("isReservedLevelDashClosedNoti", false);
         });
@@ -38,6 +46,11 @@ private:
     void Publish() const {
         BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "shortcut");
         Controller.Set(sceneObject);
+    }
+
+    void HoldBackRewards() {
+        const BlackboardList rewards = GetCurrentMissionRewardResultList();
+        untold.Set(GetRewardCoin(rewards), GetRewardGem(rewards));
     }
 
     std::string Take(const char* key) const {
@@ -76,6 +89,8 @@ private:
         FinishLevelUpDash();
         EventSender::SendGlobalMetaEvent({"NotifyLevelUpDashEnded"});
     }
+
+    Untold untold;
 };
 DESCRIBE(MetaSystemLevelUpDashController, View)
 

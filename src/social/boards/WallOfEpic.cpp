@@ -1,4 +1,5 @@
 #include "analytics/SocialEvents.h"
+#include "app/popup/MetaInterruptionManager.h"
 #include "core/images/ScreenCapture.h"
 #include "core/text/PlayerText.h"
 #include "engine/draw/ImageFile.h"
@@ -133,7 +134,7 @@ private:
                          {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
         if (!answer || !CheckUsableEpicAlbum(game)) co_return;
         if (!isPrivate && answer->woeInfo->winCredit == win) SendPicture(answer->woeInfo->id, picture);
-        while (IsPlaying()) co_await NextFrame();
+        while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
         if (IsIngame()) co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Epic Album Record Scene", before));
     }
 

@@ -135,17 +135,25 @@ TEST_F(RewardsTour, FollowsARewardWithItsPopupAndANewTier) {
     EXPECT_EQ(Text("Total Result"), "Better luck next time!");
 }
 
-TEST_F(RewardsTour, ANewTierWaitsForTheEndOfAutoSpin) {
+TEST_F(RewardsTour, AutoSpinGoesOnAfterANewTierAndItsGift) {
+    Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
+    Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
     Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
     ComeCloseTo(17);
     Start();
     Enter("golden");
     Hold("Button Spin", 1);
-    WaitUntil(
-        "some spins", [&] { return Me().totalSpinCount >= 3; }, 300);
-    EXPECT_FALSE(PopupManager::Instance()->Exist());
-    Tap("Button Spin");
     WaitForText("NEW VIP TIER");
+    EXPECT_FALSE(BlackboardQueryUtils::IsSpin()) << "it comes between two turns";
+    EXPECT_FALSE(Find("Popup Mystery Gift"));
+    for (const char* const popup : {"Popup Tier Up", "Popup Mystery Gift", "Popup Common Reward"}) {
+        WaitFor(popup);
+        WaitUntilGone(popup);
+    }
+    const int64_t spins = Me().totalSpinCount;
+    WaitUntil(
+        "the next spins", [&] { return Me().totalSpinCount > spins + 1; }, 300);
+    EXPECT_EQ(Text("Navigation Bar/Gems/Text"), std::to_string(Me().gem));
 }
 
 TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {

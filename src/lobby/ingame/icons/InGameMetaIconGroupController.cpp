@@ -14,10 +14,8 @@
 #include "state/metagames/MetaGameNames.h"
 #include "state/metagames/PokerMasters.h"
 #include "state/metagames/VipLounge.h"
-#include "state/rewards/Rewards.h"
 #include "state/rules/TimeUtils.h"
 #include "state/text/TextDecoUtils.h"
-#include "ui/popup/PopupManager.h"
 #include "views/effects/DeferredSetters.h"
 #include "views/metagames/MetaGameEventButtonController.h"
 
@@ -87,14 +85,11 @@ void IconGroup::Listen() {
         list.UpdateLevelLocked();
         UpdateButtonOrder();
     });
-    OnMetaEvent("OnUpdateLevelUpDash", [this] {
-        HoldBackDashRewards();
-        UpdateLevelUpDashState();
-    });
-    OnMetaEvent("OnUpdateVipLoungeInfo", [this] {
-        OpenGroup(false, false);
-        list.UpdateVipLounge();
-        UpdateButtonOrder();
+    OnMetaEvent("OnUpdateLevelUpDash", &IconGroup::UpdateLevelUpDashState);
+    OnMetaEvent("OnUpdateVipLoungeInfo", [this] {  // comes with each bet
+        const unsigned change = list.UpdateVipLounge();
+        if (change) OpenGroup(false, false);
+        if (change || !list.IsSorted()) UpdateButtonOrder();
     });
     OnMetaEvent("OnRefreshMetaGame", [this](const EventData& e) {
         if (e.value != Value(VuzerOzuzevi::Utils::EventID())) return;
@@ -113,11 +108,11 @@ void IconGroup::Listen() {
     OnMetaEvent("OnBeginTutorial", &IconGroup::HideGroup);
     OnMetaEvent("OnEndTutorial", &IconGroup::ShowGroup);
     OnGameEvent("BeginTurn", [this] { isReady = true; });
-    OnGameEvent("EndTurn", &IconGroup::MetaInterruption);
-    OnMetaEvent("ActiveMetaUI", &IconGroup::MetaInterruption);
-    OnMetaEvent("OnRelaseMetaInterrupting", [this] {
-        if (!IsPlaying() && !PopupManager::IsAnyOpen()) MetaInterruption();
-    });
+    const auto interrupt = [this] {
+        if (isReady && !interrupting.IsRunning()) interrupting = MetaInterruption();
+    };
+    OnGameEvent("EndTurn", interrupt);
+    for (const char* const calm : {"ActiveMetaUI", "OnRelaseMetaInterrupting"}) OnMetaEvent(calm, interrupt);
     OnGameUIEvent("ShowUI", [this] { CallLater("ResumeEndTurn", 1.5f); });
     OnGameUIEvent("HideUI", [this] {
         CancelCalls();
@@ -147,11 +142,6 @@ void IconGroup::UpdateLevelUpDashState() {
     UpdateButtonOrder();
 }
 
-void IconGroup::HoldBackDashRewards() {
-    const BlackboardList rewards = LevelUpDash::Utils::GetCurrentMissionRewardResultList();
-    dashRewards.Set(GetRewardCoin(rewards), GetRewardGem(rewards));
-}
-
 void IconGroup::OnChangeBet() {
     OpenGroup(false, false);
     if (list.entries.empty()) return;
@@ -178,6 +168,7 @@ void IconGroup::OnMakeEventButton(SceneObject* button) {
 }
 
 void IconGroup::UpdateButtonOrder() {
+    if (earning.IsRunning()) return;  // which needs its button where it is, and does this at its end
     list.Sort();
     int count = 0;
     for (size_t i = 0; i < list.entries.size() && list.entries[i].isEnabled; ++i, ++count) {
@@ -290,7 +281,7 @@ Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
     while (!isShowUI) co_await NextFrame();
     if (IsSeen(entry)) {
         EventSender::SendEvent(entry.inGameButtonObj, {"OnEarnMetaGameItem"});
-        TimerTrigger patience(4);  // enough for a new level to be told
+        TimerTrigger patience(8);  // enough for a hand of cards or a new level to be told
         co_await WaitUntilTrigger(&patience, &finished);
     } else {
         EarnInstantly(entry);
@@ -337,20 +328,24 @@ void IconGroup::Report(std::string type, const Value& target, const Value& conte
                     {{"meta_list", names.Write()}, {"type", type}, {"target", target}, {"context_id", contextId}});
 }
 
-// Between two turns, a new badge of the lounge or a new dash stops auto spin to show itself.
-void IconGroup::MetaInterruption() const {
-    if (!isReady || IsGameSpin() || MetaInterruptionManager::IsInterrupting()) return;
-    if (IsVipLoungeEnabled() && IsVipLoungeUserActive()) {
-        const bool isEarned = IsVipLoungeBadgeEarned(false);
-        if (isEarned) AutoSpin.Set(false);
+// A new badge of the lounge, or a new dash, stops auto spin to show itself.
+Routine IconGroup::MetaInterruption() {
+    static constexpr StateValue<bool> IS_NEW_DASH{"/levelUpDashInfo/isNewOpen"};
+    const auto hasNewBadge = [] {
+        return IsVipLoungeEnabled() && IsVipLoungeUserActive() && IsVipLoungeBadgeEarned(false);
+    };
+    const auto hasNewDash = [] { return LevelUpDash::Utils::IsActiveLevelUpDash() && IS_NEW_DASH(); };
+    if (!hasNewBadge() && !hasNewDash()) co_return;
+    while (IsGameSpin() || !MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
+    if (hasNewBadge()) {
+        AutoSpin.Set(false);
         EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});
-        if (isEarned) return;
+    } else if (hasNewDash()) {
+        WriteOn(LevelUpDash::Utils::Controller(), "enterType", "trigger_level_dash");
+        WriteOn(LevelUpDash::Utils::Controller(), "prevAutoSpinState", AutoSpin());
+        AutoSpin.Set(false);
+        EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});
     }
-    if (!LevelUpDash::Utils::IsActiveLevelUpDash() || !StateValue<bool>{"/levelUpDashInfo/isNewOpen"}()) return;
-    WriteOn(LevelUpDash::Utils::Controller(), "enterType", "trigger_level_dash");
-    WriteOn(LevelUpDash::Utils::Controller(), "prevAutoSpinState", AutoSpin());
-    AutoSpin.Set(false);
-    EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});
 }
 
 DESCRIBE(InGameMetaIconGroupController, BarView,

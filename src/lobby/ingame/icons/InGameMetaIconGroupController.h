@@ -2,7 +2,6 @@
 
 #include "lobby/ingame/BarView.h"
 #include "lobby/ingame/icons/MetaGameInGameList.h"
-#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -48,13 +47,11 @@ private:
 
     Routine ReportClick(Ref<SceneObject> button);
     void Report(std::string type, const Value& target = {}, const Value& contextId = {}) const;
-    void MetaInterruption() const;
-    void HoldBackDashRewards();
+    Routine MetaInterruption();
 
     MetaGameInGameList list;
-    Untold dashRewards;  // the dash opens only after the turn
     std::vector<Element> buttonAreaElements;
-    Routine earning;
+    Routine earning, interrupting;
     bool isOpen = true;
     bool isReady = false;  // a turn has begun
     bool isShowUI = true;

@@ -24,6 +24,11 @@ namespace {
 
 bool HasLevelFor(LockedFeatureType feature) { return GetMyLevel() >= GetFeatureMinLevel(feature); }
 
+auto GetRank(const MetaGameInGameData& entry) {
+    const bool isUnlocked = entry.isBetEnough && entry.isUnlockedLevel && !IsMetaButtonForceLocked(entry.type);
+    return std::tuple(!entry.isEnabled, !isUnlocked, !IsCommonMetaGame(entry.type), entry.type);
+}
+
 }
 
 MetaGameInGameData* MetaGameInGameList::Find(MetaGameType type) {
@@ -153,11 +158,7 @@ void MetaGameInGameList::UpdateLevelLocked() {
             entry.isUnlockedLevel = !MetaGameUtils::IsMetaGameLevelLocked();
 }
 
-void MetaGameInGameList::Sort() {
-    std::ranges::sort(entries, {}, [](const MetaGameInGameData& entry) {
-        const bool isUnlocked = entry.isBetEnough && entry.isUnlockedLevel && !IsMetaButtonForceLocked(entry.type);
-        return std::tuple(!entry.isEnabled, !isUnlocked, !IsCommonMetaGame(entry.type), entry.type);
-    });
-}
+void MetaGameInGameList::Sort() { std::ranges::sort(entries, {}, GetRank); }
+bool MetaGameInGameList::IsSorted() const { return std::ranges::is_sorted(entries, {}, GetRank); }
 
 }

@@ -40,6 +40,7 @@ public:
     void UpdateLevelLocked();
     // Enabled ones first, of these the unlocked ones, of these the common meta-game; else by type.
     void Sort();
+    bool IsSorted() const;
 
 private:
     unsigned Add(MetaGameType type);

@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "events/Trigger.h"
@@ -13,7 +14,7 @@ namespace Korvane {
 class PopupMysteryGiftController : public PopupView {
     OBJECT(PopupMysteryGiftController)
 
-    static constexpr float AUTO_DISPLAY_TIME = 5;
+    static constexpr float AUTO_DISPLAY_TIME = AutoSpinPatience::READ;
 
     // By the motion of the box.
     void OnEndBreak() { Root().Send({"OnEndBreak"}); }

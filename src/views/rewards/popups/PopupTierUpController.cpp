@@ -1,5 +1,7 @@
 #include "analytics/BICustomEvents.h"
 #include "app/messages/IAMRouter.h"
+#include "app/popup/MetaInterruptionManager.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/rules/TierUtils.h"
@@ -24,7 +26,7 @@ protected:
         SetActive("Text Deal", VipDealV2::Utils::IsEnabled() && tier == VipDealV2::Utils::GetMinTier());
         OnClick("Button OK", &PopupView::Close);
         GSManager::Play("UI_Level_Up");
-        if (Read<bool>("autoClose", false)) CloseAfter(5);
+        if (Read<bool>("autoClose", false)) CloseAfter(AutoSpinPatience::READ);
     }
     void OnBack() override { Close(); }
     void OnClose() override {
@@ -39,7 +41,7 @@ private:
     }
     static Routine OfferMessage() {
         do co_await NextFrame();
-        while (BlackboardQueryUtils::IsPlaying());
+        while (BlackboardQueryUtils::IsPlaying() || !MetaInterruptionManager::MayOpenUnasked());
         if (const Ref router = IAMRouter::Instance()) router->TriggerIAM(IAMRouter::Trigger::TIER_UP);
     }
 };
