@@ -1,6 +1,7 @@
 #include "machines/cloud/SLCPopups.h"
 
 #include "core/text/FormatUtility.h"
+#include "engine/base/Random.h"
 #include "engine/ui/control/Button.h"
 #include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
@@ -110,7 +111,7 @@ class SLCChooseYourBonusPopup : public SLCPopup {
         SetInteractable(true);
         selectedIndex.reset();
         co_await AwaitChoice(this, [this] { return selectedIndex.has_value(); });
-        const int choice = selectedIndex.value_or(MYSTERY);
+        const int choice = selectedIndex.value_or(Random::Range(0, MYSTERY + 1));
         SetInteractable(false);
         for (int i = 0; i < std::ssize(buttonList); ++i)
             Ref(buttonList[i]->Get<Animator>())->SetTrigger(i == choice ? "Select" : "Dim");

@@ -1,3 +1,4 @@
+#include "engine/base/Random.h"
 #include "engine/ui/control/Button.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -39,7 +40,8 @@ class GDDFreeGameSelect : public MachineFeature {
         choice = -1;
         SetPressable(true);
         panel->SetActive(true);
-        if (!co_await AwaitChoice(this, [this] { return choice >= 0; })) choice = 0;
+        if (!co_await AwaitChoice(this, [this] { return choice >= 0; }))
+            choice = Random::Range(0, static_cast<int>(selectButtonList.size()));
         SetPressable(false);
         for (int i = 0; i < std::ssize(selectButtonList); ++i)
             Ref(selectButtonList[i]->Get<Animator>())->SetTrigger(i == choice ? "Select" : "Dim");

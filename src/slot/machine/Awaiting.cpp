@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/events/MessageDispatcher.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "engine/object/World.h"
 #include "graph/Blackboard.h"
 #include "slot/machine/MachineEvents.h"
@@ -52,11 +53,11 @@ Task<bool> PauseWith(Ref<Component>, Patience patience, float seconds, float lea
 }
 
 // A press does it for him, where one is watched.
-Task<bool> AwaitOwn(Ref<Component>, std::function<bool()> hasDone, std::shared_ptr<EventWatch> press, float patience) {
-    constexpr float AUTO_SPIN_HESITATION = 0.8f;
+Task<bool> AwaitOwn(Ref<Component>, std::function<bool()> hasDone, std::shared_ptr<EventWatch> press, float patience,
+                    float autoSpinPatience) {
     const auto autoSpin = BlackboardUtils::FindVariable<bool>("./autoSpin");
     for (float time = 0; !hasDone(); time += World::Current().clock.delta) {
-        if ((press && press->heard) || time >= (autoSpin.Or(false) ? AUTO_SPIN_HESITATION : patience)) co_return false;
+        if ((press && press->heard) || time >= (autoSpin.Or(false) ? autoSpinPatience : patience)) co_return false;
         co_await NextFrame();
     }
     co_return true;
@@ -72,11 +73,11 @@ Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds) { return Pati
 
 Task<bool> AwaitPlayer(Ref<Component> owner, std::function<bool()> hasDone, float patience) {
     auto press = std::make_shared<EventWatch>(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
-    return AwaitOwn(owner, std::move(hasDone), std::move(press), patience);
+    return AwaitOwn(owner, std::move(hasDone), std::move(press), patience, AutoSpinPatience::PICK);
 }
 
 Task<bool> AwaitChoice(Ref<Component> owner, std::function<bool()> hasChosen) {
-    return AwaitOwn(owner, std::move(hasChosen), nullptr, INFINITY);
+    return AwaitOwn(owner, std::move(hasChosen), nullptr, INFINITY, AutoSpinPatience::CHOOSE);
 }
 
 Routine AwaitAll(Ref<Component>, std::vector<Routine> routines) {

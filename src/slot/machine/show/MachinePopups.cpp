@@ -1,7 +1,9 @@
 #include "slot/machine/show/MachinePopups.h"
 
 #include "blackboard/BlackboardUtils.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "core/text/FormatUtility.h"
+#include "engine/base/Random.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/MachineFlow.h"
@@ -11,7 +13,7 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-constexpr float AUTO_SPIN_PATIENCE = 5, POPUP_HIDING_SECONDS = 0.16f;
+constexpr float POPUP_HIDING_SECONDS = 0.16f;
 
 }
 
@@ -40,9 +42,11 @@ Routine MachinePopup::OnPlayCoroutine() {
         counting.reset();
     }
     const bool isAutoSpin = BlackboardUtils::FindValue<bool>("./autoSpin");
-    const float patience = seconds > 0 ? seconds : isAutoSpin ? AUTO_SPIN_PATIENCE : INFINITY;
+    const int choices = std::max(static_cast<int>(choiceSounds.size()), 1);
+    const float own = choices > 1 ? AutoSpinPatience::CHOOSE : AutoSpinPatience::READ;
+    const float patience = seconds > 0 ? seconds : isAutoSpin ? own : INFINITY;
     for (float time = 0; choice < 0 && time < patience; time += World::Current().clock.delta) co_await NextFrame();
-    choice = std::max(choice, 0);
+    if (choice < 0) choice = Random::Range(0, choices);
     GSManager::TransitionTo("Content_Main", 0.5f);
     Ref(Get<Animator>())->SetBool("Active", false);
     co_await Seconds(POPUP_HIDING_SECONDS);
