@@ -1,7 +1,9 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/MetaSystem.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "machines/poker/PokerGamble.h"
 #include "slot/engines2/cards/PokerDeal.h"
+#include "slot/engines2/cards/PokerHolds.h"
 #include "slot/engines2/cards/VideoPoker.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
@@ -80,6 +82,7 @@ protected:
         co_await ShowDeal();
 
         SendContentEvent("Holding");
+        if (IsAutoSpin()) co_await PauseUnlessPressed(this, AutoSpinPatience::PICK);  // to see what it holds
         co_await WaitForPress();
         SendContentEvent("Drawing");
         table->SetClickable(false);
@@ -126,7 +129,7 @@ private:
         return wins;
     }
 
-    // The cards of a deal that pays as it is are held for the player.
+    // The cards of a deal that pays as it is are held for the player. Auto spin chooses them all.
     Routine ShowDeal() {
         const List<PokerWin> wins = LoadHands(1);
         const List<int64_t> multipliers = Multipliers();
@@ -136,7 +139,21 @@ private:
         }
         table->Deal();
         while (!table->CanDraw()) co_await NextFrame();
-        if (!wins.empty()) table->ToggleCards(wins[0].hitmap, HandCount());
+        if (IsAutoSpin()) table->ToggleCards(ChooseFor(wins), HandCount());
+        else if (!wins.empty()) table->ToggleCards(wins[0].hitmap, HandCount());
+    }
+
+    static List<bool> ChooseFor(const List<PokerWin>& wins) {
+        const List<List<int>> decks = PokerDeal::ReadCards(FindValue<BlackboardList>("./spin/response/decks"));
+        std::vector<CardInfo> hand;
+        for (const int index : decks.at(0)) hand.push_back(CustomCardData::Instance()->cardAssets->cards.at(index));
+        PokerPayTable::Places winning;
+        for (size_t place = 0; place < hand.size() && !wins.empty(); ++place) winning[place] = wins[0].hitmap[place];
+        const int64_t pay = wins.empty() ? 0 : FindValue<List<int64_t>>("./game/payouts").at(wins[0].paytableIndex);
+        const PokerPayTable::Places held = ChooseHolds(hand, winning, pay);
+        auto chosen = List<bool>::Empty();
+        for (size_t place = 0; place < hand.size(); ++place) chosen.push_back(held[place]);
+        return chosen;
     }
 
     Routine ShowDraw() {
