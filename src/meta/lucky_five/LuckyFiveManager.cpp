@@ -76,7 +76,7 @@ protected:
     }
     void OpenComplete() override {
         UpdateCardInfo();
-        if (hand.hasWon) ShowResult();
+        if (hand.hasWon) result = ShowResult();
     }
 
 private:
@@ -102,8 +102,9 @@ private:
         co_await NextFrame();
         Refresh();
     }
+    // Without a card that is still on its way.
     void Refresh() {
-        hand = Hand::Get();
+        if (hand.cards.IsNone() || !(IsLuckyFiveCardEarned() || IsEarningUntold())) hand = Hand::Get();
         OnUpdateBet(true);
     }
 
@@ -140,8 +141,9 @@ private:
     Routine OnMoveCardCoroutine() {
         hand = coming;
         const auto& first = objectList.front()->Get<LuckyFiveCardInstance>()->cardInfo;
-        if (first && hand.IsFull() && first->number == hand.cards[0] / 4 + 1) OpenComplete();
+        if (first && first->index == hand.cards[0]) OpenComplete();  // it lies there already
         else co_await MoveCoroutine();
+        if (result.IsRunning()) co_await result;  // the next feature may take the button's place
         FinishItemEarning();
     }
 
@@ -157,6 +159,7 @@ private:
     }
 
     Hand hand, coming;
+    Routine result;
     bool isEligibleBet = false, isTold = false;
 };
 DESCRIBE(LuckyFiveManager, LuckyFiveMoveContainerController, FIELDS(resultCardObjectList, openSound))

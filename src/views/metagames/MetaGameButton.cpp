@@ -64,11 +64,11 @@ void MetaGameButton::UpdateMetaItemInfo() {
     const bool isClosed = sign.lockedLevel > 0 || !sign.lockText.empty();
     SetActive("Timer Area", sign.end > 0);
     if (sign.end > 0) ShowRemainingTime(sign.end);
-    ShowBadge(isClosed ? 0 : sign.badge);
     ShowLock(isClosed || isBetTooLow, sign.lockedLevel);
     SetActive("Gauge", sign.gauge >= 0 && !isClosed);
     if (!sign.imageUrl.empty() && std::exchange(shownImage, sign.imageUrl) != sign.imageUrl)
         Find("Emoji").SetWebImage(sign.imageUrl);
+    if (isClosed || !IsEarningUntold()) ShowBadge(isClosed ? 0 : sign.badge);
     if (!IsEarningUntold()) {
         if (!sign.countKey.empty()) SetGlobalText("Gauge/Text", sign.countKey, sign.count);
         else if (!sign.caption.empty()) SetText("Gauge/Text", sign.caption);
@@ -97,13 +97,19 @@ void MetaGameButton::Open() {
 Picture* MetaGameButton::GetEarned() const { return earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture(); }
 
 void MetaGameButton::PlayMetaGameItemEarningEffect() {
-    GSManager::Play(flightSound);
+    constexpr double REST = 20;
+    const double now = World::Current().clock.time;
+    isHeard = now >= nextHeard;
+    if (isHeard) {
+        nextHeard = now + REST;
+        GSManager::Play(flightSound);
+    }
     FlyIn(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight", effectMovementTime, flightOrigin);
     if (earnEffectObj) Element::Of(earnEffectObj).Find("Emoji").SetSprite(GetEarned());
 }
 
 void MetaGameButton::OnArriveEarningMetaGameItem() {
-    GSManager::Play(arrivalSound);
+    if (isHeard) GSManager::Play(arrivalSound);
     RunGauge();
 }
 

@@ -58,6 +58,8 @@ private:
     void ShowFill(const MetaGameSign& sign, float fill) const;
     void ListenToBets();
 
+    bool isHeard = false;
+    double nextHeard = 0;  // what each spin earns would ring all the time
     const MetaGameDoor* door = nullptr;
     MetaGameSign shown;  // of which the gauge is meant
     std::string shownImage;
