@@ -107,8 +107,9 @@ TEST_F(ChestsTest, CompleteCardsOutlastTheirEvent) {
         complete += count;
     }
     now += DAY;
+    PlayerFixture::Ask<InboxListResponseV1>("/v1/inbox/list", SimpleRequest());
+    EXPECT_EQ(CountLetters(), complete) << "as soon as he looks";
     const auto after = GetInfo();
-    EXPECT_EQ(CountLetters(), complete);
     EXPECT_NE(before.scratcherList[0].reward->value.As<RewardInfoValueScratcher>()->scratcherName,
               after.scratcherList[0].reward->value.As<RewardInfoValueScratcher>()->scratcherName);
     EXPECT_EQ(after.scratcherList[0].pieceList[0].possessions, 0);

@@ -29,8 +29,14 @@ bool IsOfUse(const Call& call, const InboxInfoV1& item) {
     return !upgrade || call.player.me.tier < upgrade->targetTier;
 }
 
+std::vector<void (*)(Call&)>& AllMailRules() {
+    static std::vector<void (*)(Call&)> rules;
+    return rules;
+}
+
 // The catalogue's letters come when the player is far enough: once each, or again every so many days.
 void DeliverMail(Call& call) {
+    for (const auto send : AllMailRules()) send(call);
     const UserInfoMe& me = call.player.me;
     for (const auto& [name, letter] : call.catalogue["inbox"]["mail"].Members()) {
         const int64_t since = call.now - me.registerTimestamp - Whole(letter["day"]) * DAY;
@@ -145,6 +151,8 @@ const Feature INBOX{
 };
 
 }
+
+MailRule::MailRule(void (*send)(Call&)) { AllMailRules().push_back(send); }
 
 int64_t SendToInbox(Call& call, InboxInfoV1 item, AnyMessage result) {
     item.id = ++call.player.Number("inbox/count");

@@ -14,6 +14,13 @@ int64_t SendToInbox(Call& call, InboxInfoV1 item, AnyMessage result = {});
 int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
                     std::string message = {});
 
+// What sends letters by itself, such as for an event that has ended. It is asked before the player sees his inbox:
+//
+//     const MailRule LEFT_WINS{SendLeftWins};
+struct MailRule {
+    explicit MailRule(void (*send)(Call&));
+};
+
 void RemoveFromInbox(Call& call, int64_t id);
 
 // The oldest first, without those that have expired.

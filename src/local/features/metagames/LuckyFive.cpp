@@ -137,8 +137,6 @@ LuckyFiveEnterInfo DescribeHand(Call& call) {
             .eligibleMinBet = Whole(CardRules(call)["leastBet"])};
 }
 
-void SendWinsAtLogin(Call& call, LoginResponse&) { SendLeftWins(call); }
-
 // The client takes any news of the hand for a new card.
 void DealCard(Call& call, SlotSpinResponseV3& spin) {
     SendLeftWins(call);
@@ -182,8 +180,8 @@ void ClaimWins(Call& call, const LuckyFiveClaimRequest& request, LuckyFiveClaimR
 const Feature LUCKY_FIVE{{"/v0/lucky_five/info", ShowHand},
                          {"/v0/lucky_five/win_list", ListWins},
                          {"/v0/lucky_five/claim", ClaimWins},
-                         {DealCard},
-                         {SendWinsAtLogin}};
+                         {DealCard}};
+const MailRule LUCKY_FIVE_WINS{SendLeftWins};
 const CommonGame LUCKY_FIVE_HAND{EventInfoType::LUCKY_FIVE, DescribeHand};
 
 }

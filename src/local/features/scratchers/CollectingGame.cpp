@@ -7,6 +7,7 @@
 #include <set>
 
 #include "local/features/Events.h"
+#include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Turns.h"
@@ -262,7 +263,7 @@ void RedeemCard(Call& call, const CollectingGameScratcherRedeemRequest& request,
 }
 
 // Sends what an event has left.
-void CloseCollection(Call& call, LobbyResponseV8&) { const Collection collection(call); }
+void CloseCollection(Call& call) { const Collection collection(call); }
 
 RewardResultCollectingGamePack GiveChests(Call& call, const RewardInfoCollectingGamePack& promise) {
     Collection(call).AddChests(promise.packId, std::max(promise.count, 1));
@@ -276,8 +277,8 @@ const Feature COLLECTING_GAME{
      GiveFreeChest<CollectingGamePackFreeVideoAdsRequest, CollectingGamePackFreeVideoAdsResponse>},
     {"/v0/collecting_game/pack/open", OpenChest},
     {"/v0/collecting_game/scratcher/redeem", RedeemCard},
-    {BringChest},
-    {CloseCollection}};
+    {BringChest}};
+const MailRule LEFT_CARDS{CloseCollection};
 const RewardKinds CHESTS_AS_REWARDS{{RewardType::COLLECTING_GAME_PACK, GiveChests}};
 const CommonGame COLLECTING_GAME_ENTRY{EventInfoType::COLLECTING_GAME, DescribeCollection};
 
