@@ -417,7 +417,9 @@ void TakeOldBetStates(Table table) {
 
 }
 
-Json GetWinMultipliers() { return Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"EPIC", 150}}; }
+Json GetWinMultipliers() {
+    return Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"SUPER_MEGA", 100}, {"EPIC", 150}};
+}
 
 Json Enter(Table table) {
     const Json& machine = table.machine;
