@@ -1,5 +1,4 @@
 #include "app/ads/AdsUtils.h"
-#include "app/ads/VideoAdsController.h"
 #include "app/messages/IAMRouter.h"
 #include "app/requests/BonusRequests.h"
 #include "events/Trigger.h"
@@ -19,7 +18,8 @@
 
 namespace Korvane {
 
-// The coins that a player with an account may collect after each wait, and once in between for an advertisement.
+// The coins that a player with an account may collect after each wait, and once more in between, for an advertisement
+// where there are any.
 class VipBonusButtonController : public View {
     OBJECT(VipBonusButtonController)
 
@@ -31,7 +31,7 @@ class VipBonusButtonController : public View {
     void OnUpdateVariables() {
         if (raising.IsRunning()) return;
         const bool isReady = BlackboardQueryUtils::IsReadyShopVipBonus();
-        const bool offersAd = !isReady && CheckVideoADS();
+        const bool offersAd = !isReady && MayCollectAgain();
         const int64_t due = BlackboardQueryUtils::GetNextShopVipBonusTimestamp();
         SetActive("VIP Collect Button", !offersAd);
         SetActive("Bonus AD Button", offersAd);
@@ -66,7 +66,7 @@ protected:
         timer = sceneObject->GetOrAdd<RemainingTimerController>();
         Write("loungeBenefit", std::string("SHOP_BONUS"));
         OnClick("VIP Collect Button", &VipBonusButtonController::OnCollect);
-        OnClick("Bonus AD Button", &VipBonusButtonController::OnShowVideo);
+        OnClick("Bonus AD Button", &VipBonusButtonController::CollectAgain);
         for (const char* const change : {"RefreshTier", "OnCalleeCallback"})
             OnEvent(change, &VipBonusButtonController::OnUpdateVariables);
         OnUpdateVariables();
@@ -79,37 +79,22 @@ private:
 
     static int64_t GetVIPCoin() { return TierUtils::GetVipCoins(TierUtils::GetMeTier()); }
 
-    // Chooses the advertisement: one of our own messages where they are switched on, else a video.
-    bool CheckVideoADS() {
-        iamTriggerType = MessageTrigger::UNKNOWN;
-        if (Read<int64_t>("/lastShopBonusVideoAdsClaimTimestamp", 0) >= Read<int64_t>("/me/vipDailybonusTimestamp"))
-            return false;
-        if (!Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false))
-            return Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false) && !GetPlacement().empty() &&
-                   VideoAdsController::IsVideoAdsAvailable(GetPlacement());
-
-        const MessageTrigger trigger = AdsUtils::ChooseTrigger(MessageTrigger::INHOUSE_ADS_FOR_SHOP);
-        if (IAMRouter::Instance()->CheckTriggerIAM(trigger)) iamTriggerType = trigger;
-        return iamTriggerType == trigger;
+    AdsUtils::Offer GetAd() const {
+        return {.placementVariableName = "shopBonus",
+                .triggerType = AdsUtils::ChooseTrigger(MessageTrigger::INHOUSE_ADS_FOR_SHOP),
+                .rewardType = "vip_bonus",
+                .rewardAmount = 1,
+                .contextId = GetContextId()};
     }
-    std::string GetPlacement() const { return Read<std::string>("/videoAdsPlacementNames/shopBonus", ""); }
+    bool MayCollectAgain() const {
+        return Read<int64_t>("/lastShopBonusVideoAdsClaimTimestamp", 0) < Read<int64_t>("/me/vipDailybonusTimestamp") &&
+               AdsUtils::IsFree(GetAd());
+    }
 
     Routine OnCollect() {
         IAMRouter::Instance()->TriggerIAM(MessageTrigger::CLICK_SHOP_BONUS);
         if (AccountUtils::HasAccount()) co_await Collect();
         else co_await IAMUtils::OpenPopupCoroutine(sceneObject, ClientModels::ActionOpenPopupType::VIP_CLUB);
-    }
-
-    Routine OnShowVideo() {
-        const int showing = ++adsShown;
-        if (iamTriggerType != MessageTrigger::UNKNOWN) {
-            if (!co_await IAMRouter::ShowMessages(this, iamTriggerType, GetContextId())) co_return OnUpdateVariables();
-        } else {
-            EventTrigger seen(this, VideoAdsController::ON_VIDEO_ADS_REWARDED);
-            if (!VideoAdsController::ShowVideoAds(GetPlacement(), sceneObject)) co_return OnUpdateVariables();
-            co_await WaitUntilTrigger(&seen);
-        }
-        if (showing == adsShown) co_await CollectForVideo();
     }
 
     Routine Collect() {
@@ -118,7 +103,8 @@ private:
                                           .apply = BonusRequests::CollectVip});
         OnCollectTimeBonus(bool(answer));
     }
-    Routine CollectForVideo() {
+    Routine CollectAgain() {
+        if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return OnUpdateVariables();
         const auto answer =
             co_await Ask(KorvaneClientAPI::VideoAdsVipDailyBonusCollect, {},
                          {.refusals = {{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
@@ -155,8 +141,6 @@ private:
 
     Ref<RemainingTimerController> timer;
     Routine raising;
-    MessageTrigger iamTriggerType = MessageTrigger::UNKNOWN;  // none for a video
-    int adsShown = 0;                                         // a video that was broken off leaves its wait behind
 };
 DESCRIBE(VipBonusButtonController, View,
          OPERATIONS(OnUpdateVariables, SendGlobalVIPLoungeRewardEvent, UpdateVIPLoungeRewardCredit))
