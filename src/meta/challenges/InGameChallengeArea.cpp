@@ -1,9 +1,11 @@
 // What tells of challenges beside a machine: a banner for each mission that is done, then the way to the reward.
 
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/MetaInterruptionManager.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/challenges/Challenges.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Screens.h"
 #include "state/Switches.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeSummaries.h"
@@ -148,8 +150,15 @@ protected:
                                                     {PassiveEventManager::GetEventInfoViewMultiplier(event)})});
         OnClick("Button Claim", [this] {
             Dismiss();
-            OpenChallengePopup(nullptr);
+            OpenChallenges().Start();
         });
+    }
+
+private:
+    // He may press it at any time, and the turn ends first.
+    static Routine OpenChallenges() {
+        while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
+        if (IsIngame()) OpenChallengePopup(nullptr);
     }
 };
 DESCRIBE(InGameChallengeCompletePopupController, InGameChallengeBanner)
