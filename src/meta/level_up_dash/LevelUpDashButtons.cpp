@@ -45,30 +45,33 @@ protected:
 private:
     static constexpr float FLIP_INTERVAL = 4;
 
+    static bool IsStageNear() {
+        return IsLevelRemainingLessThan(LevelUpDash::MAX_REMAINING_LEVEL_FOR_DISPLAYING_LEFT_LEVEL + 1);
+    }
     void CountLevels() const {
-        SetGlobalText("Text Left Level", "LEVEL_UP_DASH_EVENT_TAG_LEFT",
-                      std::max(GetTargetMissionLevel(-1) - BlackboardQueryUtils::GetMyLevel(), 0));
+        if (IsStageNear())
+            SetGlobalText("Text Left Level", "LEVEL_UP_DASH_EVENT_TAG_LEFT",
+                          GetTargetMissionLevel(-1) - BlackboardQueryUtils::GetMyLevel());
+        else if (Find("Text Left Level").IsActive()) ShowFace("Text Level Up Dash");
     }
 
+    void ShowFace(std::string_view shown) const {
+        for (const auto& [face, isWorthTelling] : FACES) SetActive(face, face == shown);
+    }
     Routine Flip() {
-        std::vector<std::string> faces;
-        if (IsActiveLevelUpDash()) {
-            faces.push_back("Text Level Up Dash");
-            if (IsLevelRemainingLessThan(LevelUpDash::MAX_REMAINING_LEVEL_FOR_DISPLAYING_LEFT_LEVEL + 1))
-                faces.push_back("Text Left Level");
-            faces.push_back("Remaining Timer");
-        }
-        if (IsActivePurchaseBooster()) faces.push_back("Text Dash Boost");
         CountLevels();
         MetaContextElementUtils::SetCommonRemainingTimer(Find("Remaining Timer"), CountdownTo(EndTimestamp()));
-        for (const std::string& face : faces) {
-            for (const char* const each :
-                 {"Text Level Up Dash", "Text Left Level", "Remaining Timer", "Text Dash Boost"})
-                SetActive(each, face == each);
+        for (const auto& [face, isWorthTelling] : FACES) {
+            if (!isWorthTelling()) continue;
+            ShowFace(face);
             co_await Seconds(FLIP_INTERVAL);
         }
     }
 
+    static constexpr std::pair<std::string_view, bool (*)()> FACES[] = {{"Text Level Up Dash", IsActiveLevelUpDash},
+                                                                        {"Text Left Level", IsStageNear},
+                                                                        {"Remaining Timer", IsActiveLevelUpDash},
+                                                                        {"Text Dash Boost", IsActivePurchaseBooster}};
     Routine flipping;
 };
 DESCRIBE(LevelUpDashEventTagController, View)

@@ -53,8 +53,7 @@ protected:
         for (const char* const news : {ON_UPDATE_TICKET_COUNT, ON_START_POINT_BOOSTER})
             OnMetaEvent(news, &VuzerOzuzeviMetaButtonController::UpdateMetaItemInfo);
         OnMetaEvent(ENTER_POKER_MASTERS, &VuzerOzuzeviMetaButtonController::Open);
-        if (!BlackboardQueryUtils::IsIngame()) return;
-        Introduce();
+        if (BlackboardQueryUtils::IsIngame() && sceneObject->IsActiveInScene()) Introduce();
     }
 
     void Open() override {

@@ -237,7 +237,7 @@ Routine SeasonPassPage::ClaimAll() {
 
 Routine SeasonPassPage::ShowRewards(bool isLevelUp) {
     ShowButtons();
-    Find("Pass Scroll Area").Get<RecyclingList>()->Redraw();
+    if (!isLevelUp) Find("Pass Scroll Area").Get<RecyclingList>()->Redraw();  // else it has just been filled
     const Value answer =
         co_await ShowPopup("Popup Vivo Dizu Always Rewards Scene", {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
     if (IsVipLoungeEnabled()) EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});

@@ -139,10 +139,10 @@ private:
         animator->SetBool("IsFeature", true);
     }
 
-    // No stop of the reels may follow.
+    // No stop of the reels may follow, and the refusal has a sound of its own.
     void FailSpin() {
         AutoSpin.Set(false);
-        GSManager::Play(spinSound);
+        GSManager::Stop(spinSound);
         button->SetInteractable(true);
         animator->SetBool("IsStop", false);
     }
