@@ -160,6 +160,7 @@ protected:
             .Set(*Noted<int64_t>("totalEarnCredit") + FindValue<int64_t>("./bonus/earnCredit"));
         co_await wheel->PlayWaiting();
         co_await wheel->admin->popupAdmin->PopupCoroutine(SLCPopupAdmin::FREE_GAME_RESULT);
+        flow().winShow->NoteCounted(*Noted<int64_t>("totalEarnCredit"));
         co_await wheel->admin->ChangeTo(SLCWheelBonusAdmin::Scene::BaseReels);
         HideMeters();
     }

@@ -1,3 +1,4 @@
+#include "core/text/FormatUtility.h"
 #include "machines/medusa/MDUPowerUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -39,7 +40,9 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     MachineEvents::SendWinEvent("WheelResult");
     BonusUtils::AddRestOfBonusCredit();
     MachineEvents::UpdateTurnCredit(true);
-    popup->CountTo(credit, 1.5f);
+    if (result->GetValue<bool>("isJackpot")) popup->number->SetText(FormatUtility::CommaNumberFormat(credit));
+    else popup->CountTo(credit, 1.5f);
+    flow().winShow->NoteCounted(credit);
     co_await flow().popups->Show(popup);
     Ref(stage->Get<Animator>())->SetTrigger("Outro");
     co_await Seconds(0.35f);

@@ -68,6 +68,7 @@ class MRSWildRespinController : public MachineFeature {
             GSManager::Play("Re-Spin Trigger");
             co_await PauseUnlessPressed(this, 1);
             Noted<bool>("wildRespin").Set(true);
+            if (spin == spins.back()) flow().winShow->NoteLast();
             co_await flow().PlaySpin(spin, 1, [](Cell) { return true; });
         }
         Noted<bool>("wildRespin").Set(false);

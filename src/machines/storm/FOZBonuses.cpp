@@ -110,12 +110,6 @@ class FOZFreeSpins : public FreeSpins {
         co_await FreeSpins::PlayBonus();
         won.Restore();
     }
-
-protected:
-    Routine Introduce(int count, int64_t) override {
-        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS", {count}),
-                                         MachineText(detail));
-    }
 };
 DESCRIBE(FOZFreeSpins, FreeSpins)
 

@@ -28,6 +28,16 @@ void KeepJackpots(Blackboard* claimed) {
         SetOrCreateValue(response, "jackpotList", *told);
 }
 
+// The bonus that a spin has won, with all that is played inside it.
+const Blackboard* WonBySpin(const Blackboard* bonus) {
+    for (const Blackboard* around = GameTree::GetNode(bonus, "parent"); around;
+         around = GameTree::GetNode(around, "parent")) {
+        if (around->GetValue<ContentNodeType>("type") == ContentNodeType::Spin) return bonus;
+        bonus = around;
+    }
+    return bonus;
+}
+
 Blackboard* FindAnswer(const std::string& uid) {
     return GameTree::GetNode(GameTree::GetNode(ContentBlackboard::Turn(), "claims"), uid);
 }
@@ -61,6 +71,16 @@ void AddBonusEarnCredit(int64_t credit) {
 void AddRestOfBonusCredit() {
     const int64_t rest = FindValue<int64_t>("./bonus/response/earnCredit") - FindValue<int64_t>("./bonus/earnCredit");
     if (rest > 0) AddBonusEarnCredit(rest);
+}
+
+bool IsInsideAnother() {
+    const Blackboard* const spin = GameTree::GetNode(WonBySpin(ContentBlackboard::Bonus()), "parent");
+    return spin && GameTree::GetNode(spin, "parent") != ContentBlackboard::Turn();
+}
+
+int64_t GetTotal() {
+    return IsInsideAnother() ? WonBySpin(ContentBlackboard::Bonus())->GetValue<int64_t>("earnCredit")
+                             : FindValue<int64_t>("./turn/earnCredit");
 }
 
 Task<Ref<Blackboard>> ClaimBonus(int bonusId, const Value& decision) {

@@ -21,6 +21,11 @@ void EndBonus();
 void AddBonusEarnCredit(int64_t credit);
 void AddRestOfBonusCredit();
 
+// What a total tells: the win of the turn so far. A bonus that a spin of another one has won tells its own, as the
+// other one goes on and has its total later.
+bool IsInsideAnother();
+int64_t GetTotal();
+
 // Nobody has to await a claim: the turn doesn't end before it is answered. The answer is none when it has failed.
 // A claim for another bonus than the open one is dropped. The decision is the index that the player has selected, or a
 // list where the bonus asks for one.

@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/Analytics.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -12,6 +13,18 @@
 namespace ZaruDovido::Slot {
 
 using namespace BlackboardUtils;
+
+namespace {
+
+// With those around them, which go on afterwards.
+int CountLeft() {
+    int left = 0;
+    for (const Blackboard* node = ContentBlackboard::Bonus(); node; node = GameTree::GetNode(node, "parent"))
+        left += std::max(0, node->GetValue<int>("totalSpinCount") - node->GetValue<int>("spinCount"));
+    return left;
+}
+
+}
 
 Routine FreeSpins::OnEnter() {
     SetPlaying(false);
@@ -38,7 +51,7 @@ Routine FreeSpins::PlayBonus() {
     for (const Ref<Blackboard>& spin : result->GetValue<BlackboardList>("spins")) {
         SetOrCreateValue(bonus, "totalSpinCount", total);
         SetOrCreateValue(bonus, "spinCount", ++played);
-        flow().title->SetText(MachineText("FREE_SPINS_LEFT", {std::max(0, total - played)}));
+        flow().title->SetText(MachineText("FREE_SPINS_LEFT", {CountLeft()}));
         co_await flow().PlaySpin(spin, multiplier);
         co_await PauseUnlessPressed(this, 0.4f);
         if (const int added = spin->GetValue<int>("addedSpinCount"); added > 0) {
@@ -64,8 +77,9 @@ Routine FreeSpins::Introduce(int count, int64_t multiplier) {
 }
 
 Routine FreeSpins::Announce(int count, std::string details) {
+    const char* const caption = *Noted<bool>("isFreeSpin") ? "MORE_FREE_SPINS" : "FREE_SPINS";
     if (!isAnnounced) co_await flow().ShowTrigger(trigger);
-    co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS", {count}), details);
+    co_await flow().popups->Announce(std::to_string(count), MachineText(caption, {count}), details);
 }
 
 Routine FreeSpins::AnnounceMore(int count, int64_t multiplier) {

@@ -39,6 +39,7 @@ class TreasurePrize : public MachineFeature {
         GSManager::Play("Scatter Stack");
         co_await OpenBox(place, columns.size(), worth);
         co_await flow().Collect(credit->sceneObject, worth);
+        flow().winShow->NoteCounted(worth);
         stage->SetActive(false);
 
         CommunityBoard& board = *spotsLeft->board;

@@ -6,6 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/LoopedSound.h"
+#include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 #include "ui/popup/Popup.h"
 
@@ -88,16 +89,16 @@ Routine PopupAdmin::Tell(std::string number, std::string caption, std::string de
 }
 
 Routine PopupAdmin::ShowTotal() {
-    const auto credit = BlackboardUtils::FindValue<int64_t>("./turn/earnCredit"),
-               bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
+    const int64_t credit = BonusUtils::GetTotal(), bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
     if (const Ref<GameFlow> flow = sceneObject->GetAbove<GameFlow>()) {
         flow->winShow->Clear();
         flow->winShow->NoteCounted(credit);
     }
-    const int grade = WinShow::FindBigWin() + 1;
+    const int grade = WinShow::FindBigWin(credit) + 1;
     const LoopedSound fanfare(credit >= bet ? fmt::format("Win_{}", grade + 2) : "");  // as a great win of that size
     total->CountTo(credit, 1.2f + 0.6f * static_cast<float>(std::min(grade, 4)));
-    co_await Tell(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
+    co_await Tell(FormatUtility::CommaNumberFormat(credit),
+                  MachineText(BonusUtils::IsInsideAnother() ? "BONUS_WIN" : "TOTAL_WIN"), {}, total);
 }
 
 DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, choiceSounds), OPERATIONS(Choose))

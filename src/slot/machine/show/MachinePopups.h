@@ -50,7 +50,7 @@ class PopupAdmin : public FeatureModule {
     Routine Announce(std::string number, std::string caption, std::string detail = {}, Ref<MachinePopup> on = nullptr);
     // The same without the fanfare, where it is no win, or has a sound of its own.
     Routine Tell(std::string number, std::string caption, std::string detail = {}, Ref<MachinePopup> on = nullptr);
-    // What the turn has won so far, as the bar has it, with a fanfare by its size.
+    // What has been won so far, with a fanfare by its size.
     Routine ShowTotal();
 
 private:

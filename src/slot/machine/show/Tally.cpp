@@ -1,27 +1,21 @@
 #include "slot/machine/show/Tally.h"
 
-#include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
 
-namespace {
-
-int64_t WonSoFar() { return BlackboardUtils::FindValue<int64_t>("./turn/earnCredit"); }
-
-}
-
 void Tally::Open() {
     sceneObject->SetActive(true);
-    Show(WonSoFar());
+    Show(BonusUtils::GetTotal());
 }
 
 void Tally::Update() {
     MachineEvents::UpdateTurnCredit(true);
     animator->SetTrigger("Update");
-    running = Run(shown, WonSoFar());
+    running = Run(shown, BonusUtils::GetTotal());
 }
 
 Routine Tally::Run(int64_t from, int64_t to) {

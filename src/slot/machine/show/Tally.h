@@ -7,7 +7,8 @@
 
 namespace ZaruDovido::Slot {
 
-// What the turn has won so far, large over the title. It is there while a feature pays, and what that pays flies here.
+// What a total would tell by now, large over the title. It is there while a feature pays, and what that pays flies
+// here.
 class Tally : public Component {
     OBJECT(Tally)
 
@@ -17,7 +18,7 @@ class Tally : public Component {
     bool IsOpen() const { return sceneObject->IsActive(); }
     void Open();
     void Close() { sceneObject->SetActive(false); }
-    // Runs up to what the turn has won by now. The bar follows at once, so that no two sums show.
+    // Runs up to what that is by now. The bar follows at once, so that no two sums show.
     void Update();
 
 private:

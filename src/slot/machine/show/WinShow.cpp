@@ -14,6 +14,7 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/symbols/SymbolTable.h"
+#include "ui/popup/PopupManager.h"
 
 namespace ZaruDovido::Slot {
 
@@ -55,17 +56,24 @@ Routine WinShow::CountUp() {
     constexpr double LONGEST_COUNT = 4.5;  // of the bar, and some more
     const EventWatch counted(SendCreditEvent.name, "UpdatedTurnCredit");
     const Patience patience;
-    UpdateTurnCredit(false);
     const double bets = 1.0 * FindValue<int64_t>("./spin/earnCredit") / FindValue<int64_t>("./turn/totalBetCredit");
-    const bool isCelebratedNext = !ContentBlackboard::Bonus() && FindBigWin() >= 0 &&
-                                  !ContentBlackboardUtils::GetNextUnusedBonusResponse(ContentBlackboard::Spin());
-    const bool awaitsBar = bets > 0 && !isCelebratedNext;
+    const auto seconds = static_cast<float>(std::min(0.7 + bets * 0.15, 1.8));
+    if (IsCelebratedNext()) {
+        co_await patience.Pause(this, seconds);
+        co_return;
+    }
+    UpdateTurnCredit(false);
     const Clock& clock = World::Current().clock;
     const double begin = clock.time;
-    co_await patience.Pause(this, std::min(0.7 + bets * 0.15, 1.8));
-    while (awaitsBar && !counted.heard && !patience.IsOver() && clock.time < begin + LONGEST_COUNT)
-        co_await NextFrame();
+    co_await patience.Pause(this, seconds);
+    while (bets > 0 && !counted.heard && !patience.IsOver() && clock.time < begin + LONGEST_COUNT) co_await NextFrame();
     if (patience.IsOver()) UpdateTurnCredit(true);
+}
+
+bool WinShow::IsCelebratedNext() const {
+    const bool isTurnOver =
+        !ContentBlackboard::Bonus() && !ContentBlackboardUtils::GetNextUnusedBonusResponse(ContentBlackboard::Spin());
+    return (isLast || isTurnOver) && FindBigWin() >= 0;
 }
 
 Routine WinShow::Cycle() {
@@ -77,6 +85,7 @@ Routine WinShow::Cycle() {
     for (int round = 0;; ++round) {
         SetOrCreateValue(ContentBlackboard::Get(), "LoopCount", round);
         for (const auto& [slotIndex, win] : calls) {
+            while (PopupManager::IsAnyOpen()) co_await NextFrame();  // nobody sees it
             SkipWins();
             SendWinEvent("SingleWin", win, slotIndex);
             for (const int other : shownSlots)
@@ -104,14 +113,17 @@ void WinShow::Hush() {
     SetSign({});
 }
 
-int WinShow::FindBigWin() {
-    const auto bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");
+int WinShow::FindBigWin() { return FindBigWin(FindValue<int64_t>("./turn/earnCredit")); }
+
+int WinShow::FindBigWin(int64_t win) {
+    const auto bet = FindValue<int64_t>("./turn/totalBetCredit");
     if (win == 0) return -1;
     return GetBigWinType(win, bet, FindValue<Dictionary<std::string, int>>("./game/winTypeMultiplierInfo"));
 }
 
 Routine WinShow::Celebrate() {
     const int64_t lastCounted = std::exchange(counted, 0);
+    isLast = false;
     const int type = FindBigWin();
     if (type < 0) co_return;
     const auto bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");

@@ -18,7 +18,8 @@ class WinShow : public Component {
         int slotIndex = 0;
         List<SymbolWin> wins = List<SymbolWin>::Empty();
     };
-    // Lasts as long as the bar counts, unless the player presses, or a great win is about to be celebrated.
+    // Lasts as long as the bar counts, unless the player presses. What is about to be celebrated is counted there
+    // alone.
     Routine Show(List<SymbolWin> wins, int slotIndex) { return Show({{slotIndex, wins}}); }
     // Those of windows that have spun together sound as one by "CombinedWinSound".
     Routine Show(std::vector<WindowWins> windows);
@@ -27,12 +28,17 @@ class WinShow : public Component {
     void Clear();
     // Calls out no single win any more. What has won still shows it.
     void Hush();
+    // The next wins are the last of the turn, though a bonus is still open.
+    void NoteLast() { isLast = true; }
     // What a total or a jackpot's banner has counted isn't counted once more by the celebration of the same sum.
     void NoteCounted(int64_t credit) { counted = credit; }
     // Nothing unless the turn's win is a big one.
     Routine Celebrate();
-    // The type of the turn's win so far; -1 where it isn't a big one.
+    // Whether that follows, so that nothing else need count it.
+    bool IsCelebratedNext() const;
+    // The type of the turn's win so far, or of another; -1 where it isn't a big one.
     static int FindBigWin();
+    static int FindBigWin(int64_t win);
     void Notify(const std::string& text);
 
 private:
@@ -43,6 +49,7 @@ private:
     std::vector<int> shownSlots{0};
     std::vector<WindowWins> shown;
     Routine cycle;
+    bool isLast = false;
     int64_t counted = 0;  // at last in this turn, by others
 };
 
