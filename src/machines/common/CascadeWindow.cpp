@@ -2,6 +2,8 @@
 
 #include "engine/object/World.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/ReelExpectation.h"
 
 namespace ZaruDovido::Slot {
 
@@ -45,17 +47,22 @@ Routine CascadeWindow::Stop() {
 Routine CascadeWindow::Tumble(std::vector<Cell> cells) {
     std::ranges::sort(cells, {}, &Cell::row);
     for (const Cell cell : cells) RemoveRows(machine().GetReel(cell.column), cell.row, 1);
-    data().expectation = {};
     auto columns = List<SymbolList>::Empty();
+    std::vector<int> fallen;
     for (const auto& reel : machine().reels) {
+        fallen.push_back(reel->beginRow);
         if (reel->beginRow > 0) reel->movement->Spin();
         columns.push_back(SymbolList::Empty());
         reel->Visit([&](const BaseSymbol& symbol) { columns.back().push_back(symbol.symbolInfo->Clone()); });
     }
     SetDeck(columns);
+    ExpectFallen(*this, fallen);
     for (const auto& reel : machine().reels) reel->movement->Stop();
     for (const auto& reel : machine().reels)
         while (!reel->movement->IsStopped()) co_await NextFrame();
+    const auto& landed = data().expectation.expectationSpots;
+    if (std::ranges::any_of(landed, [](const auto& spots) { return !spots.empty(); }))
+        co_await PauseUnlessPressed(this, 0.3f);  // it lands before it wins
 }
 
 void CascadeWindow::Restore() const {

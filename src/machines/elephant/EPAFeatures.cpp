@@ -69,7 +69,9 @@ class EPACustomEventHandler : public MachineFeature {
         Expectation& expectation = window().data().expectation;
         if (*Noted<bool>("isFreeSpin")) {
             expectation.expectations = Expectation::NoneOf(window().data().column).expectations;  // for a third one
-            AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE, SCATTERS_FOR_MORE);
+            AwaitedSymbols scatters = OnColumns(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE);
+            scatters.enough = SCATTERS_FOR_MORE;
+            AwaitSymbols(window().data(), scatters);
         }
         const size_t stars = FindInView(STAR, 0).size();
         if (stars == 1) window().Await(JACKPOT_REEL, "Jackpot Suspense");

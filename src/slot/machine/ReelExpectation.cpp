@@ -19,6 +19,14 @@ std::vector<const SymbolKind*> FindAwaitedKinds() {
     return kinds;
 }
 
+void ExpectOnReels(SlotData& slot, const SymbolKind& kind) {
+    AwaitedSymbols awaited = OnColumns(slot, kind.mask, kind.awaited, kind.reels);
+    awaited.first = kind.awaitedFrom - 1;
+    awaited.enough = kind.awaitedMost;
+    awaited.endsWithout = kind.inARow;
+    AwaitSymbols(slot, awaited);
+}
+
 // Cell by cell, down one column after the other. A column that has brought one brings no more.
 void ExpectOnBoard(SlotData& slot, const SymbolKind& kind) {
     const auto isAwaited = [&](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, kind.mask); };
@@ -69,10 +77,23 @@ void ExpectLandings(const ReelWindow& window) {
     if (window.isBoard && window.awaitsLast) ExpectLastCells(window);
 }
 
+void ExpectFallen(const ReelWindow& window, const std::vector<int>& counts) {
+    SlotData& slot = window.data();
+    slot.expectation = Expectation::NoneOf(static_cast<int>(counts.size()));
+    const auto awaited = FindAwaitedKinds();
+    for (int column = 0; column < std::ssize(counts); ++column)
+        for (int row = 0; row < counts[column]; ++row) {
+            const SymbolInfo& symbol = *slot.deck->GetOriginalSymbol(column, row);
+            const bool isAwaited = std::ranges::any_of(
+                awaited, [&](const SymbolKind* kind) { return SymbolMask::HasAttribute(symbol, kind->mask); });
+            if (isAwaited || SymbolTable::Current().Of(symbol.symbol).lands)
+                slot.expectation.expectationSpots.at(column).push_back({column, row});
+        }
+}
+
 void ExpectSymbols(const ReelWindow& window) {
     for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        if (!window.isBoard)
-            AwaitSymbols(window.data(), kind->mask, kind->awaited, kind->awaitedMost, kind->inARow, kind->reels);
+        if (!window.isBoard) ExpectOnReels(window.data(), *kind);
         else ExpectOnBoard(window.data(), *kind);
     }
 }

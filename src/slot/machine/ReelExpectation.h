@@ -7,6 +7,8 @@ namespace ZaruDovido::Slot {
 
 // Begins anew with the cells that land with an effect, and the last free cell of a board.
 void ExpectLandings(const ReelWindow& window);
+// The same for so many symbols of each column that fall in from above: also awaited ones land with an effect.
+void ExpectFallen(const ReelWindow& window, const std::vector<int>& counts);
 // Marks the reels that may still complete a number of awaited symbols.
 void ExpectSymbols(const ReelWindow& window);
 

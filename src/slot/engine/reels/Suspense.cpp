@@ -7,7 +7,7 @@ void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
     for (const AwaitedSymbols::Reel& reel : awaited.reels) hidden += reel.most;
     for (const AwaitedSymbols::Reel& reel : awaited.reels) {
         if (hidden + found < awaited.needed) return;
-        if (reel.index > 0 && !awaited.isQuiet && found >= awaited.fewest && found < awaited.enough)
+        if (reel.index >= awaited.first && !awaited.isQuiet && found >= awaited.fewest && found < awaited.enough)
             slot.expectation.expectations.at(reel.index) = true;
         int here = 0;
         for (int row = reel.first.row; row < reel.first.row + reel.rows; ++row) {
@@ -25,17 +25,12 @@ void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
     }
 }
 
-void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, int most, bool inARow, int reels) {
+AwaitedSymbols OnColumns(const SlotData& slot, SymbolAttribute attribute, int needed, int columns) {
     const auto isAwaited = [=](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, attribute); };
-    AwaitedSymbols awaited{.reels = {},
-                           .isAwaited = isAwaited,
-                           .needed = needed,
-                           .fewest = needed - 1,
-                           .enough = most,
-                           .endsWithout = inARow};
-    for (int column = 0; column < std::min(slot.column, reels); ++column)
+    AwaitedSymbols awaited{.reels = {}, .isAwaited = isAwaited, .needed = needed, .fewest = needed - 1};
+    for (int column = 0; column < std::min(slot.column, columns); ++column)
         awaited.reels.push_back({column, {column, 0}, slot.row, slot.visibleCounts.at(column)});
-    AwaitSymbols(slot, awaited);
+    return awaited;
 }
 
 }

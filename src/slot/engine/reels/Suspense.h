@@ -20,6 +20,7 @@ struct AwaitedSymbols {
     std::vector<Reel> reels;  // that take part, in their order
     std::function<bool(const SymbolInfo&)> isAwaited;
     int needed = 0, fewest = 0;  // a reel is awaited once the fewest have come,
+    int first = 1;               // none before this one,
     int enough = INT_MAX;        // and none any more once so many have
     bool isQuiet = false;        // then none is
     bool hasEffects = true;      // each lands with an effect
@@ -30,9 +31,7 @@ struct AwaitedSymbols {
 // Marks the reels that are awaited: those for which enough symbols have come, while those still hidden can complete the
 // number. Once they no longer can, nothing more is marked.
 void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited);
-// The same for so many symbols on whole columns, of which the last one is awaited, and those after it up to the most
-// that win more; perhaps only on reels that follow the first one without a gap, or on the first few.
-void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed, int most, bool inARow = false,
-                  int reels = INT_MAX);
+// So many symbols on whole columns, or on the first few, of which the last one is awaited.
+AwaitedSymbols OnColumns(const SlotData& slot, SymbolAttribute attribute, int needed, int columns = INT_MAX);
 
 }

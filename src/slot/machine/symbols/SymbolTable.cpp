@@ -48,7 +48,7 @@ void SymbolTable::OnCreate() {
 }
 
 DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, sound, sounds, winSound,
-                                   awaited, awaitedMost, inARow, reels, lands, height, behaviour, effects))
+                                   awaited, awaitedMost, awaitedFrom, inARow, reels, lands, height, behaviour, effects))
 DESCRIBE(SymbolTable, GlobalSymbolAssets, FIELDS(symbols, usual))
 
 }

@@ -23,6 +23,7 @@ struct SymbolKind {
     std::string winSound;                         // and when its win is shown alone
     int awaited = 0;      // so many of them win a feature: the reel that may bring the last one spins longer,
     int awaitedMost = 0;  // or one more, where up to so many win more
+    int awaitedFrom = 2;  // no reel before this one can bring the last
     bool inARow = false;  // only on reels that follow the first one without a gap
     int reels = INT_MAX;  // no other than the first ones ever bring it
     bool lands = false;   // each that stops plays its "Stop Effect"
