@@ -40,8 +40,8 @@ TEST_F(MacawTour, SurvivesBadAnswers) {
     Sit();
     for (const char* const damage :
          {R"("windows": [])", R"("windows": [{"result": {"reel_output_list": [0]}}])",
-          R"("custom": {"h1_pay": 100, "h1_pay_slot": [true]})", R"("custom": {"key": {"window": 7, "open": 1}})",
-          R"("custom": {"key": {"window": 0, "column": 9, "open": 1}})", R"("custom": {"key": {"open": 9}})"})
+          R"("custom": {"h1_pay": 100, "h1_pay_slot": [true]})", R"("custom": {"keys": [{"window": 7}]})",
+          R"("custom": {"keys": [{"window": 0, "column": 9}]})", R"("custom": {"keys": [{}, {}, {}, {}]})"})
         ExpectToSurvive(fmt::format(R"({{"wins": false, "damage": {{{}}}}})", damage));
 }
 

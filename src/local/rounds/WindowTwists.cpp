@@ -67,23 +67,20 @@ void PayChains(Deal& deal) {
 void OpenWindows(Deal& deal) {
     const int64_t open = std::ssize(deal.windows);
     const int64_t closed = (*deal.series)["is_last"] == true ? 0 : deal.Number("most") - open;
-    int64_t found = 0;
-    Json key;
+    Json::List keys;
     for (int64_t i = 0; i < open; ++i) {
         Json::List data = AnswerOf(deal, i)["symbol_data"].Items();
         for (Json& entry : data) {
             const Shown shown = deal.windows[i].at(Whole(entry["column"])).at(Whole(entry["row"]));
             if (shown.symbol != deal.Number("symbol") || entry["index"] != deal.rules["index"]) continue;
-            if (found == closed) entry.Set("index", 0);
-            else if (++found == 1)
-                key = Json::Object{{"window", i}, {"column", entry["column"]}, {"row", entry["row"]}};
+            if (std::ssize(keys) == closed) entry.Set("index", 0);
+            else keys.emplace_back(Json::Object{{"window", i}, {"column", entry["column"]}, {"row", entry["row"]}});
         }
         SetSymbolData(deal, i, std::move(data));
     }
-    if (found == 0) return;
-    key.Set("open", open + found - deal.Number("first"));
-    deal.Tell("key", std::move(key));
-    deal.series->Set("windows", open + found);
+    if (keys.empty()) return;
+    deal.series->Set("windows", open + std::ssize(keys));
+    deal.Tell("keys", std::move(keys));
 }
 
 // How far a reel moves: a "down" wild above the last row by one, an "up" wild below the first as far back, and a reel

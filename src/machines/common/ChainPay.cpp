@@ -30,9 +30,10 @@ class ChainPay : public MachineFeature {
         thrown.clear();
         for (size_t i = 0; i < flow().spunReels().size(); ++i)
             if (pays.at(i)) PlayChain(*flow().spunReels()[i]);
+            else MachineEvents::SendWinEvent("OtherWin", {}, flow().spunReels()[i]->machine().slotIndex);
         GSManager::Play(sound);
         ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), prize);
-        MachineEvents::UpdateTurnCredit(false);
+        if (!flow().winShow->IsCelebratedNext()) MachineEvents::UpdateTurnCredit(false);
         const Patience patience;
         co_await patience.Pause(this, 0.25f);
         if (!thrown.empty() && !patience.IsOver()) co_await Throw(patience);

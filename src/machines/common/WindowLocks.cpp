@@ -9,7 +9,7 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Free spins that begin on the first windows. A symbol that lands there opens others: something flies from it to each.
+// Free spins that begin on the first windows. Symbols that land there open one more each: something flies to it.
 class WindowLocks : public MachineFeature {
     OBJECT(WindowLocks)
 
@@ -24,20 +24,24 @@ class WindowLocks : public MachineFeature {
     }
 
     Routine AfterWins() override {
-        const auto told = [](std::string_view member) { return SpinValue<int>(fmt::format("key/{}", member)); };
-        const size_t open = std::max(0, told("open"));
-        if (open <= opened) co_return;
-        if (open > locks.size()) throw std::out_of_range("the answer opens more windows than there are");
-        BaseSymbol& symbol = flow().spunReels().at(told("window"))->SymbolAt({told("column"), told("row")});
+        std::vector<Ref<BaseSymbol>> keys;
+        for (const Ref<Blackboard>& told : SpinValue<BlackboardList>("keys")) {
+            const auto number = [&](std::string_view name) { return told->GetValue<int>(name); };
+            keys.emplace_back(&flow().spunReels().at(number("window"))->SymbolAt({number("column"), number("row")}));
+        }
+        if (keys.empty()) co_return;
+        if (opened + keys.size() > locks.size())
+            throw std::out_of_range("the answer opens more windows than there are");
         flow().winShow->Clear();
         GSManager::Play("Whoosh");
         std::vector<Routine> ways;
-        for (size_t i = opened; i < open; ++i)
-            ways.push_back(flights->Fly(symbol.sceneObject, locks[i]->sceneObject, ""));
-        symbol.Play("Collect");
+        for (size_t i = 0; i < keys.size(); ++i) {
+            ways.push_back(flights->Fly(keys[i]->sceneObject, locks[opened + i]->sceneObject, ""));
+            keys[i]->Play("Collect");
+        }
         co_await AwaitAll(this, ways);
         GSManager::Play(sound);
-        for (; opened < open; ++opened) locks[opened]->SetTrigger("Unlock");
+        for (size_t i = 0; i < keys.size(); ++i) locks[opened++]->SetTrigger("Unlock");
         co_await PauseUnlessPressed(this, 0.8f);
     }
 
