@@ -90,7 +90,7 @@ TEST_F(PusherTour, WhoIsCutOffKeepsWhatTheAwningHasShown) {
     int64_t shown = 0;
     WaitUntil("some prizes", [&] {
         PlayAlong();
-        std::string credit = Find("Prizes/Credit") ? Text("Prizes/Credit") : "0";
+        std::string credit = Find("Prizes/Credit") ? Text("Prizes/Credit/Text") : "0";
         std::erase(credit, ',');
         return (shown = std::atoll(credit.c_str())) >= 3 * BET;
     });

@@ -194,10 +194,13 @@ DESCRIBE(CDZDozerBonusController, MachineFeature,
 class CDZClaimCoinBonusController : public MachineFeature {
     OBJECT(CDZClaimCoinBonusController)
 
+    Ref<MachinePopup> consolation;
+
     Routine PlayBonus() override {
         if (BonusValue<int64_t>("earnCredit") == 0) {
             GSManager::Play("Droop");
-            co_await flow().popups->Tell("0", MachineText("BETTER_LUCK"), MachineText("BETTER_LUCK_DETAIL"));
+            co_await flow().popups->Tell("🍀", MachineText("BETTER_LUCK"), MachineText("BETTER_LUCK_DETAIL"),
+                                         consolation);
         } else {
             BonusUtils::AddRestOfBonusCredit();
             co_await flow().popups->ShowTotal();
@@ -207,7 +210,7 @@ class CDZClaimCoinBonusController : public MachineFeature {
         for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) symbol->Play("Revert");
     }
 };
-DESCRIBE(CDZClaimCoinBonusController, MachineFeature)
+DESCRIBE(CDZClaimCoinBonusController, MachineFeature, FIELDS(consolation))
 
 // Coins that the reels show fall onto the table, and are kept for the next bonus at that bet.
 class CDZBaseCoinDropController : public BetFeature {

@@ -60,7 +60,7 @@ void CoinPusherController::Enter(Phase next) {
 
 void CoinPusherController::OnEndPush() {
     if (phase != Phase::LastPushes) return;
-    if (--pushCount > 0) {
+    if (--pushCount > 0 && !HasCaughtAll()) {
         GSManager::Play("Last Push");
         return onCount();
     }

@@ -38,7 +38,8 @@ class CoinPusherController : public Component {
     // Of a kind, that haven't been on the table yet.
     int GetRest(int itemId) const;
     const std::vector<ICPSItemData>& GetCaught() const { return caught; }
-    bool HasCaughtAll() const { return caught.size() >= offered.size(); }
+    // Of those that pay. For the rest alone nobody need go on.
+    bool HasCaughtAll() const { return CountPaying(caught) >= CountPaying(offered); }
 
 private:
     enum class Phase { Rest, Prizes, Drops, LastPushes, Over };
@@ -50,6 +51,9 @@ private:
         float place;
     };
 
+    static int64_t CountPaying(const std::vector<ICPSItemData>& prizes) {
+        return std::ranges::count_if(prizes, [](const ICPSItemData& prize) { return prize.betMultiplier > 0; });
+    }
     void Enter(Phase next);
     void Take(const CDZItem& item);
     void DropOneItem();
