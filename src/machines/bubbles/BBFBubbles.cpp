@@ -27,7 +27,6 @@ class BBFBubbles : public MachineFeature {
     int coin = 0, blank = 0;  // symbols
     Ref<SceneObject> bubble;  // these two are templates of the size of a cell; their copies stand beside them
     Ref<BBFSpotMachine> machine;
-    std::vector<double> prizes;  // that pass by on those, in bets; -1 and below are the jackpots
     Ref<JackpotBonus> jackpots;
     float wavePeriod = 0.4f, riseSeconds = 1.3f;
     int mostWaves = 3;           // until a bubble is there that stays
@@ -65,14 +64,12 @@ class BBFBubbles : public MachineFeature {
         std::ranges::copy_if(bubbles, std::back_inserter(machines), [](const Bubble& each) { return each.prize > 0; });
         std::ranges::sort(machines, {},
                           [](const Bubble& each) { return std::tuple(each.size, each.cell.column, each.cell.row); });
-        std::vector<std::string> passing;
-        for (const double prize : prizes) passing.push_back(CoinSymbolBehaviour::TextOf(prize));
         for (const Bubble& each : machines) {
             flow().title->SetText(MachineText("SPINNING"));
             const std::string text = each.jackpot < 0 ? FormatUtility::SimpleNumberFormat(each.prize)
                                                       : CoinSymbolBehaviour::TextOf(-1 - each.jackpot);
             each.shown->SetIndex(static_cast<int>(each.shown->GetParent()->GetChildren().size()) - 1);
-            co_await Ref(each.shown->Get<BBFSpotMachine>())->SpinTo(text, passing);
+            co_await Ref(each.shown->Get<BBFSpotMachine>())->SpinTo(text, each.passing);
             co_await PauseUnlessPressed(this, 0.6f);
             if (each.jackpot >= 0) co_await jackpots->Present(each.jackpot, each.prize);
             co_await flow().Collect(each.shown, each.prize);
@@ -95,7 +92,8 @@ private:
     struct Bubble {
         Cell cell;  // the lowest on the left
         int size, jackpot = -1;
-        int64_t prize = 0;  // of its machine, if it becomes one
+        int64_t prize = 0;                      // of its machine, if it becomes one,
+        std::vector<std::string> passing = {};  // where these pass by
         Ref<SceneObject> shown = nullptr;
 
         bool Covers(Cell other) const {
@@ -120,6 +118,8 @@ private:
             if (!won) continue;
             read.prize = won->GetValue<int64_t>("credit");
             read.jackpot = won->GetValue<int>("jackpotIndex");
+            for (const double prize : won->GetValue<List<double>>("prizes"))
+                read.passing.push_back(CoinSymbolBehaviour::TextOf(prize));
         }
         for (const Ref<Blackboard>& told : BonusValue<BlackboardList>("coinList")) {
             const Cell cell{told->GetValue<int>("column"), told->GetValue<int>("row")};
@@ -240,7 +240,7 @@ private:
     std::vector<Ref<SceneObject>> made;
 };
 DESCRIBE(BBFBubbles, MachineFeature,
-         FIELDS(boards, coin, blank, bubble, machine, prizes, jackpots, wavePeriod, riseSeconds, mostWaves, onChanged))
+         FIELDS(boards, coin, blank, bubble, machine, jackpots, wavePeriod, riseSeconds, mostWaves, onChanged))
 
 // The steps of the bonus, for a graph beside it that plays them one by one.
 constexpr std::string_view TASK_NAMESPACE = "BBF";

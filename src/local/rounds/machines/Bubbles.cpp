@@ -47,6 +47,17 @@ Prize DrawPrize(const Deal& deal, std::string_view rule, double instead, bool is
     return {jackpot, isWon ? deal.TakeJackpot(jackpot) : 0};
 }
 
+// All that it may be, as coins name it.
+Json::List ListPrizes(const Deal& deal, std::string_view rule, double instead) {
+    Json::List prizes;
+    for (const Json& each : deal.rules[rule].Items()) {
+        const double bets = each.Items().at(0).Number();
+        const bool isClosed = bets < 0 && !deal.IsOpenJackpot(static_cast<int>(-bets) - 1);
+        if (Json prize = isClosed ? instead : bets; std::ranges::count(prizes, prize) == 0) prizes.push_back(prize);
+    }
+    return prizes;
+}
+
 // A board with bubbles, on which coins land.
 class Board {
 public:
@@ -88,9 +99,12 @@ public:
             const auto [column, row, size] = bubbles[i];
             Json bubble = Json::Object{{"position", Json::Object{{"column", column}, {"row", row}}}, {"size", size}};
             if (size >= SMALLEST_LARGE && missing[i] == 0) {
-                const auto [jackpot, credit] = DrawPrize(deal, "prizes_" + std::to_string(size), size);
+                const std::string rule = "prizes_" + std::to_string(size);
+                const auto [jackpot, credit] = DrawPrize(deal, rule, size);
                 win += credit;
-                bubble.Set("machine", Json::Object{{"jackpot_index", jackpot}, {"credit", credit}});
+                bubble.Set("machine", Json::Object{{"jackpot_index", jackpot},
+                                                   {"credit", credit},
+                                                   {"prizes", ListPrizes(deal, rule, size)}});
             }
             told.push_back(std::move(bubble));
         }
