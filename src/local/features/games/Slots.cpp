@@ -54,6 +54,8 @@ void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
         lobby.gameInfoList.push_back(DescribeGame(call, *machine));
         lobby.slotList.push_back(DescribeSlot(*machine));
         lobby.baseWagerDict[gameId] = Whole((*machine)["bets"].Items().at(0));
+        if (const Json* const ratios = (*machine)["enter"].Find("extra_bet_ratio_list"))
+            lobby.extraBetInfoDict[gameId] = FromJson<ExtraBetInfo>(Json::Object{{"extraBetRatioList", *ratios}});
         if (machine->Find("jackpots")) lobby.jackpotInfoForLobbyList.push_back(DescribeJackpots(call, gameId));
         if (const int spins = CountGameSpins(call, gameId, *machine))
             lobby.totalGameSpinCountList.push_back({.gameId = gameId, .totalSpinCountOfGame = spins});
