@@ -282,7 +282,8 @@ private:
         flow().title->SetText(MachineText("TITLE"));
         ranking->SetActive(true);
         GSManager::Play("Applause");
-        co_await PauseUnlessPressed(this, 5);
+        co_await Seconds(1);  // presses up to here were meant for the count
+        co_await PauseUnlessPressed(this, 4);
     }
 
     static constexpr int PLUS_SPIN = 16;

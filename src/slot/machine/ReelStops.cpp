@@ -91,6 +91,7 @@ Routine StopInTurn(Ref<ReelWindow> window) {
             }
     if (!isHurried) co_return;
     window->onHurried();
+    MachineEvents::SendContentUIDetailEvent("SkipSpin");
     SoundCellOf(*window, columns - 1);
     for (const auto& reel : reels)
         if (!reel->movement->IsStopped()) reel->movement->ForceStop();

@@ -25,10 +25,12 @@ class ReelStopSounds : public SlotChannelBehaviour {
 protected:
     ReelStopSounds();
 
-    // The last sound counts for all further reels too. The reels to ignore stop in silence; there need be none.
+    // The last sound counts for all further reels too, and for those that the player stops at once. The reels to ignore
+    // stop in silence; there need be none.
     void Play(int reelIndex, const std::vector<std::string>& sounds, const std::vector<bool>& ignoreReels);
 
 private:
+    bool isSkipped = false;
     double heardAt = -INFINITY;
 };
 
