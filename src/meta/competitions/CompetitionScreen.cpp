@@ -80,11 +80,13 @@ void CompetitionScreen::SetUp() {
     });
     const EventRef event = GetMetaGameEventInfo(State().event, true);
     SetActive("Timer Area", event && event->endTimestamp > 0);
-    if (event && event->endTimestamp > 0) {
+    if (event && event->endTimestamp > 0)
         MetaGameUtils::UpdateMetaGameRemainingTimer(Find("Timer Area"), Find("Timer Area/Remaining Timer"),
                                                     event->endTimestamp);
-        untilEnd.Start(*this, event->endTimestamp, {}, Act<>(&CompetitionScreen::End));
-    }
+    OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT,
+            [this, id = IdOf(event)](const EventData& ended) {
+                if (ended.value == Value(id)) End();
+            });
     ShowStandings();
     ShowWheel();
     Begin();

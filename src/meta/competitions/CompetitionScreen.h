@@ -125,7 +125,6 @@ private:
     bool isBusy = true, isOver = false;
     std::string popupContextId;  // of the last one that it has opened
     Routine leaving, telling, standings;
-    Countdown untilEnd;
 };
 
 }

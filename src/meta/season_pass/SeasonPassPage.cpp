@@ -20,7 +20,6 @@
 #include "views/effects/ProgressEffect.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameTimer.h"
-#include "views/timers/Countdown.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
 
@@ -86,7 +85,6 @@ private:
     void ReportClick(const char* button) const { SendAE("client_click_button", {{"button_name", button}}); }
 
     bool hasPointedAtPass = false;
-    Countdown untilOver;
 };
 DESCRIBE(SeasonPassPage, View, FIELDS(game))
 
@@ -102,6 +100,9 @@ void SeasonPassPage::SetUp() {
     });
     OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
     OnEvent("OnShow", &SeasonPassPage::Load);
+    OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, ANY_EVENT_NAME, [this] {  // perhaps its own has begun or ended
+        if (Find("Coming Soon").IsActive() == bool(GetPass().GetEvent())) Load();
+    });
     for (const auto& [picture, key] : PICTURES)
         if (const Element shown = Optional(picture))
             shown.SetWebImage(
@@ -122,8 +123,6 @@ void SeasonPassPage::Refresh() {
     timer.SetActive(event && event->endTimestamp > 0);
     if (timer.IsActive())
         MetaGameUtils::UpdateMetaGameRemainingTimer(timer, timer.Find("Remaining Timer"), event->endTimestamp);
-    if (event && event->endTimestamp > 0)
-        untilOver.Start(*this, event->endTimestamp, {}, Act<>(&SeasonPassPage::Refresh));
     ShowProgress();
     ShowButtons();
     ShowTrack();
