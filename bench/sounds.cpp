@@ -180,7 +180,7 @@ private:
         for (const auto& [key, loudness] : keys) sorted.push_back(loudness);
         std::ranges::sort(sorted);
         for (const auto& [key, loudness] : keys)
-            if (loudness < sorted[sorted.size() / 2] - 12) {
+            if (loudness < sorted[sorted.size() / 2] - 9) {
                 std::printf("%s: key %d of instrument %d is lost\n", name.c_str(), key, part.program);
                 ++silentNotes;
             }

@@ -1,7 +1,9 @@
 #include "local/rounds/Rounds.h"
 #include "machines/MachineTour.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/show/Meter.h"
 #include "ui/wheels/PBBigWheel.h"
+#include "views/effects/ScreenMusic.h"
 
 namespace ZaruDovido::Slot {
 
@@ -63,6 +65,20 @@ TEST_F(PrairieTour, ShowsTheMultiplierOfFreeGamesAndHasTheNextTrackAfterThem) {
     EXPECT_EQ(flow().music, "Bonus_Music");
     Finish([&] { Hurry(); });
     EXPECT_EQ(flow().music, "Slow Music");
+
+    const auto goesOn = [&] {
+        const float beat = GSManager::Find("Slow Music").GetBeat();
+        Run(1);
+        return GSManager::Find("Slow Music").GetBeat() > beat;
+    };
+    EXPECT_TRUE(goesOn());
+    SceneObject& screen = SceneObject::Create("Screen");
+    screen.Add<Korvane::ScreenMusic>([](auto& music) { music.bgmName = "Bonus_Music"; });
+    Run(0.1);
+    EXPECT_FALSE(goesOn()) << "the screen has music of its own";
+    Destroy(screen);
+    Run(0.1);
+    EXPECT_TRUE(goesOn());
 }
 
 TEST_F(PrairieTour, AWildDoublesItsLineOnceAndTheFirstSymbolTellsThePay) {

@@ -58,6 +58,7 @@ void SoundOutput::CloseDevice() {
     if (!std::exchange(isOpen, false)) return;
     if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    clock = std::min(clock.load(), ClockNow());
     MixWithoutDevice();
 }
 

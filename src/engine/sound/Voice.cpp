@@ -82,6 +82,7 @@ void Voice::Mix(std::span<float> block, int64_t clock, float masterGain, bool is
         block[2 * i + 1] += value(right);
     }
     gain = target;
+    start = 0;  // the next clock may be another one
     place = std::min(at, static_cast<double>(length)) / samples->rate;
     if (isStopped || (!repeats && at >= static_cast<double>(length))) ended = true;
 }

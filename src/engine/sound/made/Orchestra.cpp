@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* INSTRUMENTS = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3";
 constexpr int DRUM_CHANNEL = 9;
-constexpr int64_t RINGS_ON = 3 * SoundOutput::RATE, RINGS_ON_ONCE = 2 * SoundOutput::RATE;
+constexpr int64_t RINGS_ON = 3 * SoundOutput::RATE, RINGS_ON_ONCE = 3 * SoundOutput::RATE / 2;
 
 fluid_synth_t* CreateSynth(fluid_settings_t* settings) {
     fluid_synth_t* const synth = new_fluid_synth(settings);

@@ -156,7 +156,7 @@ std::vector<SoundEffect::Stroke> SoundEffect::GetStrokes() const {
             stroke.layer.attack = std::max(0.001f, layer.attack * length);
             stroke.factor = std::pow(2, higher / 12);
             stroke.gain = std::pow(10, (layer.level + layer.swell * (share - 1)) / 20);
-            stroke.pan = count > 1 ? 0.4 * aside : 0;
+            stroke.pan = count > 1 && !isKeyed ? 0.4 * aside : 0;
             at += layer.every(share) * length * (1 + layer.loose * aside);
         }
     }

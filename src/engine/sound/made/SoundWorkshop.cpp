@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int64_t MOST_UNUSED_VALUES = 8 << 20;  // 16 MB: the music of a machine, and another one's fanfares
+constexpr int64_t MOST_VALUES = 18 << 20;  // 36 MB: all of a machine and what is around it, with two pieces of music
 
 void Write(const SoundFrames& frames, Samples& to) {
     const size_t count = std::min<size_t>(frames.size() / 2, to.length);
@@ -79,14 +79,12 @@ void SoundWorkshop::Tidy() {
     const auto valuesOf = [](const Made& clip) { return clip.samples->length * clip.samples->channels; };
     int64_t values = 0;
     for (const auto& [text, clip] : made) {
-        if (clip.samples.use_count() > 1) continue;
-        unused.emplace_back(clip.lastAsked, &text);
         values += valuesOf(clip);
+        if (clip.samples.use_count() == 1) unused.emplace_back(clip.lastAsked, &text);
     }
-    if (values <= MOST_UNUSED_VALUES) return;
     std::ranges::sort(unused);
     for (const auto& [lastAsked, text] : unused) {
-        if (values <= MOST_UNUSED_VALUES) return;
+        if (values <= MOST_VALUES) return;
         const auto oldest = made.find(*text);
         values -= valuesOf(oldest->second);
         made.erase(oldest);
