@@ -43,17 +43,19 @@ void TellFavorites(Call& call, LobbyResponseV8& lobby) {
 
 constexpr int64_t WEEK = 7 * DAY;
 
-// Those that are open to the player take turns. The next is the one that he has played least when the week begins.
+// Those that are open to the player take turns. The next is the one that he has played least when the week begins,
+// and of several the one that opened last.
 int64_t GetMachineOfTheWeek(Call& call) {
     int64_t& gameId = call.player.Number("lobby/machineOfTheWeek");
     if (!BeginsAnew(call.player.Number("lobby/week"), call.now / WEEK)) return gameId;
     Json& before = call.player.Document("lobby/machinesOfWeeks");
-    std::vector<std::tuple<bool, int64_t, int>> next;
+    std::vector<std::tuple<bool, int64_t, int, int>> next;
     for (const Json* const machine : GetMachinesInOrder(call))
         if (const int id = GetId(*machine); IsOpen(call, *machine) && id != gameId)
-            next.emplace_back(std::ranges::count(before.Items(), Json(id)) > 0, SpinsAt(call, id), id);
+            next.emplace_back(std::ranges::count(before.Items(), Json(id)) > 0, SpinsAt(call, id),
+                              -GetDoor(call, *machine), id);
     if (next.empty()) return gameId;
-    const auto [hadItsWeek, _, id] = std::ranges::min(next);
+    const auto [hadItsWeek, spins, door, id] = std::ranges::min(next);
     if (hadItsWeek) before = Json::List();
     Merge(before, Json::List{gameId = id});
     return gameId;

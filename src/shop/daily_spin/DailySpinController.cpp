@@ -54,6 +54,7 @@ protected:
         SetActive("Tabs", !Read<List<int64_t>>("/values/dailyMegaWheel/wheelBaseCreditList", {}).empty());
         for (const char* const name : EVENT_CHANGES)
             OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, [this] {
+                isOutdated = isBusy;
                 if (!isBusy) ShowPrizes();
             });
 
@@ -134,7 +135,9 @@ private:
         SetActive("Button Odds", !isBusy && Read<bool>("/values/misc/PROBS_ENABLE", false));
         SetActive("Tab Cover", isBusy);
         Find("Button Mega Spin").SetBool(!isBusy);
-        if (!isBusy) UpdateSpinButton();
+        if (isBusy) return;
+        UpdateSpinButton();
+        if (std::exchange(isOutdated, false)) ShowPrizes();
     }
 
     // Once, or for as long as the button is on automatic. Several wins are summed up at the end.
@@ -217,6 +220,7 @@ private:
     }
 
     bool isMega = false, isBusy = false;
+    bool isOutdated = false;  // an event has begun or ended while the wheel turned
     Routine learning, raising;
 };
 DESCRIBE(DailySpinController, PopupView, OPERATIONS(UpdateSpinButton, OpenSpinShopPopupCoroutine))
