@@ -1,9 +1,12 @@
 #include <gmock/gmock-matchers.h>
 
 #include "club/ClubTour.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
 
 namespace Korvane {
+
+using ClientModels::EventInfoType;
 
 class ClubArenaTour : public ClubTour {
 protected:
@@ -140,6 +143,10 @@ TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
 }
 
 TEST_F(ClubArenaTour, ItsEndIsToldOnceTheWheelHasStopped) {
+    Amend("club_arena", R"({"events": null})");
+    Amend("promotions", R"({"rotas": null})");
+    Amend("promotions", R"({"isOn": true, "rotas": [{"hours": 24, "turns": [
+        {"id": 324, "type": "BOSS_RAIDERS", "constraints": {"themeId": 1}}, {"id": 323, "type": "CLUB_ARENA", "constraints": {}}]}]})");
     BeMember();
     Start();
     Tap("Event Button/Lobby Button Scene");
@@ -154,6 +161,9 @@ TEST_F(ClubArenaTour, ItsEndIsToldOnceTheWheelHasStopped) {
     EXPECT_FALSE(Find("Popup Common Ok"));
     WaitForText("This competition is over");
     Stop("over");
+    WaitUntil(
+        "the next one below it",
+        [this] { return Get<EventInfoType>("/metaGameEnterInfo/type") != EventInfoType::CLUB_ARENA; }, 90);
     Tap("Popup Common Ok/Button Yes");
     WaitUntilGone("Club Arena");
 }
