@@ -57,6 +57,13 @@ TEST_F(KenoTour, PaysTheHitsOfATicket) {
     Stop("rules");
 }
 
+TEST_F(KenoTour, AutoPlayPicksATicketForWhoHasNone) {
+    Sit();
+    Hold("In Game/Button Spin", 1);
+    WaitFor("Ball");
+    EXPECT_EQ(keno().ticket->pickCount(), 10);
+}
+
 TEST_F(KenoTour, ADrawThatDoesNotFitEndsTheTurn) {
     Sit();
     Pick({1, 2});

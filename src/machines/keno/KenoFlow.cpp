@@ -26,7 +26,7 @@ class KenoFlow : public GameFlow {
     // Another ticket of as many numbers as the last one, or a full one.
     void QuickPick() {
         const KenoMediator& game = *keno->mediator;
-        PickAnew(game.pickCount() < game.minPickCount() ? game.maxPickCount() : game.pickCount());
+        PickAnew(HasPicked() ? game.pickCount() : game.maxPickCount());
         ReportPick(BIPickType::QuickPick);
     }
     void EraseAll() {
@@ -48,13 +48,12 @@ protected:
             paytable->paytable.push_back({{pay.begin(), pay.end()}});
         }
         keno->Initialize();
+        GetOrCreateVariable<bool>("./autoSpin").Get()->Listen(Bind(this, &KenoFlow::PickForAutoSpin));
         onBuilt();
         co_return;
     }
 
-    std::string_view FindObstacle() const override {
-        return keno->mediator->pickCount() < keno->mediator->minPickCount() ? "PICK_MORE" : GameFlow::FindObstacle();
-    }
+    std::string_view FindObstacle() const override { return HasPicked() ? GameFlow::FindObstacle() : "PICK_MORE"; }
 
     Task<bool> PlayRound() override {
         BeginSpin();
@@ -85,6 +84,11 @@ protected:
     }
 
 private:
+    bool HasPicked() const { return keno->mediator->pickCount() >= keno->mediator->minPickCount(); }
+    // Who begins it without a ticket gets one.
+    void PickForAutoSpin(Variable&) {
+        if (IsAutoSpin() && !HasPicked()) QuickPick();
+    }
     void PickAnew(int count) {
         const KenoMediator& game = *keno->mediator;
         isChangingAll = true;
