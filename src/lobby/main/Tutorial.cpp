@@ -52,11 +52,10 @@ class InGameTutorial : public View {
             coins += reward->GetValue<int64_t>("credit");
         SetGlobalText("Text", "TUTORIAL_PLAY_QUEST_REWARD", coins);
         Find("Progress Bar").SetFloat(1);
-        SetActive("Progress Text", false);
+        SetText("Progress Text", "");  // until the next quest has its own
         GSManager::Play("UI_Coin_Add");
         Write("isReward", false);
         co_await Seconds(3);
-        SetActive("Progress Text", true);
     }
 };
 DESCRIBE(InGameTutorial, View, OPERATIONS(CountSpin, ShowReward))
