@@ -2,6 +2,7 @@
 
 #include <clocale>
 #include <cwctype>
+#include <utility>
 
 namespace Engine {
 
@@ -31,6 +32,35 @@ char32_t ReadUtf8(std::string_view text, size_t& at) {
     if (letter < SMALLEST[more] || letter > 0x10ffff || (letter >= 0xd800 && letter < 0xe000)) return BROKEN;
     at += more;
     return letter;
+}
+
+namespace {
+
+constexpr char32_t JOINER = 0x200d, KEYCAP = 0x20e3;
+
+bool IsBetween(char32_t letter, char32_t first, char32_t last) { return letter >= first && letter <= last; }
+
+}
+
+bool IsModifier(char32_t letter) {
+    constexpr char32_t FORMS = 0xfe00, SKINS = 0x1f3fb, REGIONS = 0xe0020;
+    return letter == JOINER || letter == KEYCAP || IsBetween(letter, FORMS, FORMS + 15) ||
+           IsBetween(letter, SKINS, SKINS + 4) || IsBetween(letter, REGIONS, REGIONS + 95);
+}
+
+size_t FindJoinedEnd(std::string_view text, size_t at) {
+    const auto isFlagHalf = [](char32_t letter) { return IsBetween(letter, 0x1f1e6, 0x1f1ff); };
+    char32_t before = ReadUtf8(text, at);
+    bool mayEndFlag = isFlagHalf(before);
+    while (at < text.size()) {
+        size_t next = at;
+        const char32_t letter = ReadUtf8(text, next);
+        const bool endsFlag = std::exchange(mayEndFlag, false) && isFlagHalf(letter);
+        if (!endsFlag && !IsModifier(letter) && before != JOINER) break;
+        before = letter;
+        at = next;
+    }
+    return at;
 }
 
 size_t CountLetters(std::string_view text) {

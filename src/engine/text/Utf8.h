@@ -11,6 +11,10 @@ void AppendUtf8(std::string& text, char32_t letter);
 char32_t ReadUtf8(std::string_view text, size_t& at);
 
 size_t CountLetters(std::string_view text);
+// A letter that only says how the one before it is to look, or joins it to the next, and takes no room.
+bool IsModifier(char32_t letter);
+// Where the letters end that are read as one from there on: a flag, a family, an emoji with the colour of its skin.
+size_t FindJoinedEnd(std::string_view text, size_t at);
 std::string_view FirstLetters(std::string_view text, size_t count);
 
 char32_t ToLower(char32_t letter);

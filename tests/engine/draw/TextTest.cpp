@@ -37,6 +37,15 @@ TEST(TextTest, BreaksLinesWhereTheyMay) {
     EXPECT_EQ(Lay("word word", {.wrapping = false}, {word, 1000}).GetLineCount(), 1);
 }
 
+TEST(TextTest, JoinedEmojiAreOnePicture) {
+    const float one = TextLayout::Measure("🍒", {}).x;
+    for (const std::string_view joined :
+         {"🇩🇪", "👨‍👩‍👧", "👍🏽", "🏴󠁧󠁢󠁳󠁣󠁴󠁿", "🏳️‍🌈"})
+        EXPECT_FLOAT_EQ(TextLayout::Measure(joined, {}).x, one) << joined;
+    EXPECT_FLOAT_EQ(TextLayout::Measure("🇩🇪🇫🇷", {}).x, 2 * one);
+    EXPECT_FLOAT_EQ(TextLayout::Measure("🍒‍🍋", {}).x, 2 * one) << "none that the font knows";
+}
+
 TEST(TextTest, ReadsTagsAndShowsTheRest) {
     const auto width = [](std::string_view text) { return TextLayout::Measure(text, {}).x; };
     const float plain = width("Win 5");

@@ -13,6 +13,7 @@
 
 #include "engine/draw/text/Emoji.h"
 #include "engine/draw/text/GlyphAtlas.h"
+#include "engine/text/Utf8.h"
 
 namespace Engine {
 
@@ -141,7 +142,7 @@ bool Font::IsEmoji(char32_t letter) const { return Emoji::Has(letter) && !Has(le
 
 float Font::GetAdvance(char32_t letter) const {
     const auto [place, isNew] = face->advances.try_emplace(letter);
-    if (!isNew || Emoji::IsModifier(letter)) return place->second;
+    if (!isNew || IsModifier(letter)) return place->second;
     if (IsEmoji(letter)) place->second = EMOJI_WIDTH;
     else if (const Font& other = GetFallback(letter); &other != this) place->second = other.GetAdvance(letter);
     else if (FT_Load_Char(face->face, letter, FT_LOAD_NO_SCALE) == 0)
@@ -158,7 +159,7 @@ float Font::GetKerning(char32_t first, char32_t second) const {
 }
 
 Font::Glyph Font::GetGlyph(char32_t letter, Look look) const {
-    if (Emoji::IsModifier(letter)) return {};
+    if (IsModifier(letter)) return {};
     if (IsEmoji(letter)) return look.outline > 0 ? Glyph() : GetEmoji(letter, look.pixels);
     if (const Font& other = letter > 0x7F ? GetFallback(letter) : *this; &other != this)
         return other.GetGlyph(letter, look);

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/draw/text/Emoji.h"
 #include "engine/text/ColorNames.h"
 #include "engine/text/Utf8.h"
 
@@ -59,7 +60,12 @@ public:
                     continue;
                 }
             }
-            const char32_t letter = ReadUtf8(text, at);
+            char32_t letter = ReadUtf8(text, at);
+            if (const size_t end = FindJoinedEnd(text, byte); end > at)
+                if (const char32_t joined = Emoji::Join(text.substr(byte, end - byte))) {
+                    letter = joined;
+                    at = end;
+                }
             if (letter != '\r') Add({.letter = letter, .byte = byte});
         }
     }

@@ -54,12 +54,10 @@ void TextEdit::SetText(std::string value) {
 }
 
 size_t TextEdit::Next(size_t place, int direction) const {
-    if (direction > 0) {
-        if (place < text.size()) ReadUtf8(text, place);
-        return place;
-    }
-    while (place > 0 && (text[--place] & 0xC0) == 0x80) {}
-    return place;
+    if (direction > 0) return place < text.size() ? FindJoinedEnd(text, place) : place;
+    size_t before = 0;
+    for (size_t at = 0; at < place; at = FindJoinedEnd(text, at)) before = at;
+    return before;
 }
 
 void TextEdit::MoveTo(size_t place, bool marks) {
@@ -80,6 +78,13 @@ void TextEdit::MoveWord(int direction, bool marks) {
     while (place != end && isSpace(place)) place = Next(place, direction);
     while (place != end && !isSpace(place)) place = Next(place, direction);
     MoveTo(place, marks);
+}
+
+void TextEdit::MarkWord() {
+    const auto isSpace = [&](size_t place) { return text[place] == ' '; };
+    while (caret > 0 && !isSpace(Next(caret, -1))) caret = Next(caret, -1);
+    anchor = caret;
+    while (caret < text.size() && !isSpace(caret)) caret = Next(caret, 1);
 }
 
 void TextEdit::Insert(char32_t letter) {

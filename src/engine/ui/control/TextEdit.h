@@ -44,6 +44,7 @@ public:
     void MoveTo(size_t place, bool marks);
     void Move(int direction, bool marks);
     void MoveWord(int direction, bool marks);
+    void MarkWord();  // the one around the caret
 
     void Insert(char32_t letter);
     // What is marked, or else one letter in that direction.
