@@ -1,6 +1,7 @@
 #include "lobby/account/CheckedField.h"
 
 #include "core/text/StringUtility.h"
+#include "engine/ui/control/InputField.h"
 
 namespace Korvane {
 
@@ -31,6 +32,9 @@ void CheckedField::Fill(const std::string& text) {
 void CheckedField::Guard(const Element& guarded) {
     button = guarded;
     Find("Frame").OnChange(Act<std::string>(&CheckedField::OnInputChanged));
+    Find("Frame").Get<Engine::InputField>()->onSubmit.listeners.Add(Act<std::string>([this] {
+        if (button.GetBool()) button.Click();
+    }));
     OnInputChanged("");
 }
 

@@ -11,7 +11,7 @@ class CheckedField : public View {
     enum class Form { Email, Code };
     Form form = Form::Email;
 
-    // From now on that button can be pressed only while the form is right.
+    // From now on that button can be pressed only while the form is right, also by Enter.
     void Guard(const Element& guarded);
     void Fill(const std::string& text);
     const std::string& GetInput() const { return input; }

@@ -5,6 +5,7 @@
 #include "engine/ui/control/InputField.h"
 #include "engine/ui/control/ScrollView.h"
 #include "engine/ui/control/Toggle.h"
+#include "engine/ui/pointer/InputRouter.h"
 
 using namespace Test;
 
@@ -265,6 +266,16 @@ TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
     EXPECT_FALSE(Input::IsTextWanted());
 
     Click({100, 20});
+    PressKey(Key::End);
+    Type(" 🇩🇪");
+    PressKey(Key::Backspace);
+    EXPECT_EQ(field.GetText(), "hyllo ") << "a flag goes as one";
+    Frame(1);
+    Click({10, 20});
+    Click({10, 20});
+    Type("hyllo");
+    PressKey(Key::Delete);
+    EXPECT_EQ(field.GetText(), "hyllo") << "a double click has marked the word";
     Type("!");
     PressKey(Key::Back);
     EXPECT_TRUE(field.WasCancelled());
@@ -291,4 +302,17 @@ TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
     Type("67");
     EXPECT_EQ(field.GetText(), "128");
     field.Deselect();
+}
+
+TEST_F(ControlTest, TabLeadsFromFieldToField) {
+    SceneObject& first = *BuildControl<InputField>(R"({"name": "First", "components": [)" + At(0, 0, 200, 40) +
+                                                   R"(, {"type": "Engine.InputField"}]})")
+                              .sceneObject;
+    SceneObject& second = Clone(first, first.GetParent());
+    InputRouter::Select(&first);
+    for (SceneObject* const next : {&second, &first}) {
+        PressKey(Key::Tab);
+        EXPECT_EQ(InputRouter::GetSelected(), next);
+    }
+    InputRouter::Select(nullptr);
 }

@@ -93,8 +93,14 @@ void InputField::EndEditing() {
 }
 
 void InputField::OnPress(PointerEvent& event) {
+    constexpr double DOUBLE = 0.4;  // seconds between the presses of a double click
     Control::OnPress(event);
     MoveCaret(event, false);
+    const double now = World::Current().clock.realTime;
+    if (now - std::exchange(pressTime, now) > DOUBLE) return;
+    if (IsHidden(contentType)) MarkAll();
+    else edit.MarkWord();
+    Show();
 }
 
 bool InputField::OnBack() {
@@ -144,18 +150,30 @@ void InputField::PressKey(const InputEvent& event) {
         if (multiLine) return Type("\n");
         onSubmit(text);
         return Deselect();
+    case Key::Tab: return SelectNeighbour(event.shift ? -1 : 1);
     default: break;
     }
     if (!event.control) return;
     if (event.text == "a") {
-        edit.MoveTo(0, false);
-        edit.MoveTo(text.size(), true);
+        MarkAll();
     } else if (event.text == "v") {
         Type(Input::GetClipboard());
     } else if ((event.text == "c" || event.text == "x") && !IsHidden(contentType) && !edit.GetMarked().empty()) {
         Input::SetClipboard(std::string(edit.GetMarked()));
         if (event.text == "x") edit.EraseMarked();
     }
+}
+
+void InputField::MarkAll() {
+    edit.MoveTo(0, false);
+    edit.MoveTo(text.size(), true);
+}
+
+void InputField::SelectNeighbour(int direction) {
+    std::vector<InputField*> fields = Canvas::Of(*sceneObject)->sceneObject->GetAllBelow<InputField>();
+    std::erase_if(fields, [](const InputField* field) { return !field->IsInteractable(); });
+    const auto count = std::ssize(fields), self = std::ranges::find(fields, this) - fields.begin();
+    if (self < count) fields[(self + count + direction) % count]->Select();
 }
 
 void InputField::MoveLine(int direction, bool marks) {

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// A line or more that the player types.
+// A line or more that the player types. Tab leads on to the next field of the same canvas.
 class InputField : public Control {
     OBJECT(InputField)
 
@@ -56,6 +56,8 @@ private:
     void PressKey(const InputEvent& event);
     void MoveLine(int direction, bool marks);
     void MoveCaret(const PointerEvent& event, bool marks);
+    void MarkAll();
+    void SelectNeighbour(int direction);
     void Show();
     // The text as its label has it, and places in one as they are in the other.
     std::string GetShown() const;
@@ -69,6 +71,7 @@ private:
     bool isEditing = false;
     bool wasCancelled = false;
     Ref<SceneObject> caret;
+    double pressTime = -1;
     float scrolled = 0;  // how far the label is moved to the left to show the caret
 };
 
