@@ -30,6 +30,11 @@ protected:
         WaitUntil("the steps", [&] { return std::ssize(FindAll("Win Base Area/Light")) == to; });
         Run(1);
     }
+    void CollectWin() {
+        WaitFor("Popup Gem Jackpot Win/Button Collect");
+        Run(1.6);  // the first press would end the counting
+        Tap("Popup Gem Jackpot Win/Button Collect");
+    }
 };
 
 TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
@@ -57,6 +62,7 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
     Stop("jackpot");
     EXPECT_EQ(Me().credit, before + 1'500'000);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
+    Run(1.6);  // the first press would end the counting
     Back();
     WaitUntilGone("Bonus Area");
 
@@ -67,7 +73,7 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
     Climb(8);
     Back();
     Tap("Popup Gem Jackpot No Deal/Button Collect");
-    Tap("Popup Gem Jackpot Win/Button Collect");
+    CollectWin();
     WaitUntilGone("Gem Jackpot");
     EXPECT_EQ(Me().credit, before + 1'500'000 + 290'000);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
@@ -112,7 +118,7 @@ TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
     Tap("Popup Common Ok/Button Yes");
     Tap("Gem Jackpot/Button Close");
     Tap("Popup Gem Jackpot No Deal/Button Collect");
-    Tap("Popup Gem Jackpot Win/Button Collect");
+    CollectWin();
     WaitUntilGone("Gem Jackpot");
     EXPECT_EQ(Me().credit, before + 140'000);
 }

@@ -83,6 +83,12 @@ TEST_F(ViewPartsTest, ARollingNumberGoesOnFromWhereItIsUnlessTheGoalFalls) {
     roll(0, 0, 2, true);
     EXPECT_EQ(shown, 240);
     EXPECT_EQ(MetaIncreaseNumber::GetMultipliedCredit(2.5, 1), 2);
+
+    roll(0, 500);
+    Pass(0.5);
+    EXPECT_TRUE(MetaIncreaseNumber::EndAll(object));
+    EXPECT_EQ(shown, 500);
+    EXPECT_FALSE(MetaIncreaseNumber::EndAll(object)) << "all has been told";
 }
 
 TEST_F(ViewPartsTest, AValueWaitsUntilItsAnimatorIsActive) {

@@ -176,7 +176,9 @@ protected:
         if (gems > 0)
             prize.Get<MetaIncreaseNumber>()->Reset(prize,
                                                    {.formatText = "COMPETITION_GEMS", .to = gems, .seconds = 0.8f});
-        OnClick("Button Purchase", &PopupView::Close);
+        OnClick("Button Purchase", [this] {
+            if (!MetaIncreaseNumber::EndAll(*sceneObject)) Close();
+        });
     }
 };
 DESCRIBE(DidaRuvevozPopupCommonController, PopupView)

@@ -150,32 +150,23 @@ protected:
         OnClick("Button Collect", &LoungeJackpotResultPopup::Collect);
         GSManager::Play("LoungeJackpot_Result_" + Value(Read<LoungeJackpotWinType>("winType")).Text());
         GSManager::Play("UI_Coin_Riser_Loop");
-        Count(2);
+        const auto coins = Read<int64_t>("winCredit");
+        const Element text = Find("Text Coin");
+        text.Get<MetaIncreaseNumber>()->Reset(
+            text, {.from = coins / 10 * 9, .to = coins, .seconds = 2, .endCallback = Act<>([] {
+                                                                          GSManager::Stop("UI_Coin_Riser_Loop");
+                                                                          GSManager::Play("UI_Coin_Riser_End");
+                                                                      })});
     }
     void OnClose() override { GSManager::Stop("UI_Coin_Riser_Loop"); }
     void OnBack() override { Collect(); }
 
 private:
-    void Count(float seconds) {
-        const auto coins = Read<int64_t>("winCredit");
-        const Element text = Find("Text Coin");
-        text.Get<MetaIncreaseNumber>()->Reset(text, {.from = coins / 10 * 9,
-                                                     .to = coins,
-                                                     .seconds = seconds,
-                                                     .endCallback = Act<>(&LoungeJackpotResultPopup::EndCount)});
-    }
-    void EndCount() {
-        if (std::exchange(isCounted, true)) return;
-        GSManager::Stop("UI_Coin_Riser_Loop");
-        GSManager::Play("UI_Coin_Riser_End");
-    }
     void Collect() {
-        if (!isCounted) return Count(0);
+        if (MetaIncreaseNumber::EndAll(*sceneObject)) return;
         CoinShower::Start(*Find("Text Coin").GetObject());
         Close();
     }
-
-    bool isCounted = false;
 };
 DESCRIBE(LoungeJackpotResultPopup, PopupView)
 

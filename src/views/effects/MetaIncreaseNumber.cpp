@@ -33,10 +33,25 @@ Routine MetaIncreaseNumber::UpdateJackpotCredit(double fromCredit) {
         Show();
         co_await NextFrame();
     }
-    currentCredit = toCredit;
+    End();
+}
+
+void MetaIncreaseNumber::End() {
+    currentCredit = static_cast<double>(roll.to);
     Show();
     const auto endCallback = roll.endCallback;  // it may begin the next roll
     endCallback();
+}
+
+bool MetaIncreaseNumber::EndAll(const SceneObject& above) {
+    bool hasEnded = false;
+    for (MetaIncreaseNumber* const number : above.GetAllBelow<MetaIncreaseNumber>()) {
+        if (!number->rolling.IsRunning()) continue;
+        number->rolling.Stop();
+        number->End();
+        hasEnded = true;
+    }
+    return hasEnded;
 }
 
 void MetaIncreaseNumber::Show() const {

@@ -24,6 +24,12 @@ class MetaIncreaseNumber : public Component {
         text.Get<MetaIncreaseNumber>()->Reset(text, {.to = amount, .seconds = 1.5f});
     }
 
+    // Sets those that still roll below an object to their ends, and says whether there were any: the player's first
+    // press ends the telling, the next one takes what it has told.
+    //
+    //     if (!MetaIncreaseNumber::EndAll(*sceneObject)) Close();
+    static bool EndAll(const SceneObject& above);
+
     // Exact once it has reached a plain amount.
     int64_t GetMultipliedCurrentCredit() const {
         const bool isThere = roll.multiplier == 1 && currentCredit == static_cast<double>(roll.to);
@@ -34,6 +40,7 @@ class MetaIncreaseNumber : public Component {
 
 private:
     Routine UpdateJackpotCredit(double fromCredit);
+    void End();
     void Show() const;
 
     Element creditText;

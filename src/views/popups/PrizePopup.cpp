@@ -10,7 +10,9 @@ class PrizePopup : public PopupView {
 protected:
     void SetUp() override {
         MetaIncreaseNumber::CountUp(Find("Prize"), Read<int64_t>("credit"));
-        OnClick("Button Collect", &PopupView::Close);
+        OnClick("Button Collect", [this] {
+            if (!MetaIncreaseNumber::EndAll(*sceneObject)) Close();
+        });
     }
 };
 DESCRIBE(PrizePopup, PopupView)
