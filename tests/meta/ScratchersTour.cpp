@@ -36,6 +36,7 @@ struct ScratchersTour : Tour {
         if (!picture.empty()) Stop(picture);
         Tap("Popup Scratcher Game/Button Scratch");
         WaitFor("Popup Scratcher Game/Collect Board");
+        Run(1.1);  // the first press would end the counting
     }
     // The cells are within the card, and none lies over another.
     static void ExpectOrder() {

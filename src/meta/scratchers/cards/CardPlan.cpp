@@ -139,13 +139,6 @@ Rect CutRight(Rect& room, float width) {
     return {room.Right(), room.y, width, room.height};
 }
 
-Rect CutLeft(Rect& room, float width) {
-    const Rect cut{room.x, room.y, width, room.height};
-    room.x += width;
-    room.width -= width;
-    return cut;
-}
-
 std::vector<Rect> Split(Rect room, int columns, int rows, float gap) {
     std::vector<Rect> parts;
     const float width = room.width / static_cast<float>(columns), height = room.height / static_cast<float>(rows);

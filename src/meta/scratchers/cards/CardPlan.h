@@ -48,6 +48,7 @@ public:
     const ScratchCard& card;
     std::vector<Rect> places;  // of the cells, from the middle of the card
     std::vector<CardCaption> captions;
+    std::map<int, std::string> prints;  // what stands on the foil of a cell, until that is scratched off
     std::vector<CardStep> steps;
     std::map<int, Cells> lights;  // what lights up with a cell
     std::optional<LadderPlan> ladder;
@@ -87,7 +88,6 @@ struct CardOutcome {
 // These shorten the room by what they return.
 Rect CutTop(Rect& room, float height);
 Rect CutRight(Rect& room, float width);
-Rect CutLeft(Rect& room, float width);
 // By rows, from the top.
 std::vector<Rect> Split(Rect room, int columns, int rows, float gap = 12);
 

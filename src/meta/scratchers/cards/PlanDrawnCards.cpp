@@ -157,9 +157,8 @@ void PlanKenoSteps(CardPlan& plan) {
     for (int i = 0; i < count; ++i) {
         Row row{plan.Take(i + 1), plan.TakeOne()};
         Rect place = places[i];
-        const Rect info = CutLeft(place, 130);
         if (plan.card.Count("version") == 1 && i < std::ssize(prizes))
-            plan.Write(GetGlobalText("COLLECTING_GAME_INFO_KENO_STEPPED_PRIZE_TEXT", {prizes[i]}), info);
+            plan.prints[row.prize] = GetGlobalText("COLLECTING_GAME_INFO_KENO_STEPPED_PRIZE_TEXT", {prizes[i]});
         plan.Lay({row.prize}, CutRight(place, 150));
         plan.Lay(row.numbers, place, i + 1, {80, 60});
         rows.push_back(row);

@@ -64,13 +64,13 @@ protected:
             if (isPlayed && IsAuto()) Finish(remaining > 0);
             else GoOn();
         });
-        OnClick("Collect Board/Collect", [this] { Finish(false); });
-        OnClick("Collect Board/Continue", [this] { Finish(true); });
+        OnClick("Collect Board/Collect", [this] { Collect(false); });
+        OnClick("Collect Board/Continue", [this] { Collect(true); });
         Play();
     }
     // Scratches on instead of closing it.
     void OnBack() override {
-        if (isPlayed) Finish(false);
+        if (isPlayed) Collect(false);
         else GoOn();
     }
 
@@ -137,6 +137,8 @@ private:
             PlaceOnCard(cell->Root(), plan->places[i]);
             cell->crumbs = crumbs;
             cell->Fill(card->cells[i], *assets, look.dark);
+            if (const auto print = plan->prints.find(static_cast<int>(i)); print != plan->prints.end())
+                cell->Print(print->second);
             cells.push_back(cell);
         }
         for (const CardCaption& caption : plan->captions) {
@@ -236,6 +238,9 @@ private:
         SetActive("Collect Board/Continue", remaining > 0);
     }
 
+    void Collect(bool goesOn) {
+        if (!MetaIncreaseNumber::EndAll(*sceneObject)) Finish(goesOn);
+    }
     Routine Finish(bool goesOn) {
         if (std::exchange(isFinished, true)) co_return;
         if (card->credit > 0) {

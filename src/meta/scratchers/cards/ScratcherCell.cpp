@@ -51,11 +51,19 @@ void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAsset
     color = silver;
     SetActive("Cover/Symbol", cover.sprite);
     Find("Cover/Symbol").SetSprite(cover.sprite);
-    const bool isReadable = cover.textColor.a > 0 && cell.HasSymbol();
+    isReadable = cover.textColor.a > 0 && cell.HasSymbol();
     SetActive("Cover/Text", isReadable);
     if (!isReadable) return;
     SetText("Cover/Text", cell.sign->text);
     Find("Cover/Text").SetColor(cover.textColor);
+}
+
+void ScratcherCell::Print(const std::string& text) {
+    constexpr float SIZE = 30;
+    SetActive("Cover/Symbol", false);
+    SetActive("Cover/Text", true);
+    SetText("Cover/Text", text);
+    Find("Cover/Text").Get<Label>()->SetFontSize(SIZE);
 }
 
 void ScratcherCell::Open() {
@@ -91,7 +99,7 @@ void ScratcherCell::Light(bool isOn) const {
 }
 
 void ScratcherCell::Reveal() {
-    if (covers.empty() || !sceneObject->IsActiveInScene() || Find("Cover/Text").IsActive()) return;
+    if (covers.empty() || !sceneObject->IsActiveInScene() || isReadable) return;
     Find("Base").SetColor(PALE);
     while (!covers.empty()) Scratch(false);
 }

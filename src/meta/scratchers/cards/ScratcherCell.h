@@ -17,6 +17,8 @@ class ScratcherCell : public View {
 
     // The silver has the card's colour, where the cover has none of its own.
     void Fill(const ScratchCard::Cell& cell, const ScratcherCellAssets& assets, Color silver);
+    // On the silver, which takes it along.
+    void Print(const std::string& text);
     // Nothing once it is open.
     void Open();
     void Light(bool isOn) const;
@@ -35,6 +37,7 @@ private:
     std::vector<Cover> covers;  // those that are left, the next one last
     std::vector<Ref<Picture>> scratches;
     Color color;
+    bool isReadable = false;
 };
 
 }

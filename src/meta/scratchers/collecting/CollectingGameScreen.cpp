@@ -92,6 +92,11 @@ protected:
         Begin([this] { return Greet(); });
     }
 
+    void OnBack() override {
+        if (Find("Scratcher Zoom In").IsActive()) Zoom(false);
+        else MetaGameScreen::OnBack();
+    }
+
 private:
     static constexpr float FLIGHT_TIME = 0.5f, NEXT_FLIGHT = 0.1f;
 
