@@ -40,7 +40,6 @@ protected:
             Find(base).Find("Text").SetNumber(limitAt(level - 1));
             Find(base).Find("Level Up").SetActive(limitAt(level) != limitAt(level - 1));
         }
-        if (GSManager::Instance()) GSManager::Instance()->GetHandler("UI_Club_Level_Up").Play();
         GSManager::TransitionTo(MetaStringDefine::SNAPSHOT_LOBBY_POPUP, 0);
         CountSoon();
     }

@@ -3,7 +3,6 @@
 #include "meta/buildings/Buildings.h"
 #include "meta/buildings/DreamBuildingReports.h"
 #include "net/KorvaneClientAPI.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
 #include "views/timers/Countdown.h"
@@ -121,7 +120,6 @@ protected:
         Add("VIP Lounge Point", "VIP_LOUNGE_REWARD_VLP", Read<int64_t>("earned/earnedLoungePoint"));
         Add("Wild Puzzle", "DOROD_OVUZUZ_COMMON_REWARD_WILD_PUZZLE", Read<int>("earned/earnedWildPuzzleCount"));
         OnClick("Button Collect", &DorodOvuzuzDailyChestRewardPopupController::Close);
-        GSManager::Play("UI_Purchase_Complete_Appear");
     }
 
 private:

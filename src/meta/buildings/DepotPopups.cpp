@@ -169,7 +169,6 @@ protected:
             if (total > 0) CoinShower::Start(*Find("Text Total Reward").GetObject());
             Close();
         });
-        GSManager::Play("UI_Purchase_Complete_Appear");
         ShowAll();
     }
 
@@ -205,7 +204,6 @@ protected:
             if (coins > 0) CoinShower::Start(*Find("Text Coin").GetObject());
             Close();
         });
-        GSManager::Play("Meta_DorodOvuzuz_Get_Final_Prize");
     }
 };
 DESCRIBE(DorodOvuzuzFinalPrizeController, PopupView)

@@ -2,7 +2,6 @@
 #include "core/text/PlayerText.h"
 #include "meta/buildings/Buildings.h"
 #include "net/KorvaneClientAPI.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/DreamBuilding.h"
 #include "views/PopupView.h"
@@ -139,7 +138,6 @@ protected:
         if (const Ref building = DorodOvuzuzBuildingController::Make(Find("Building"), SeasonThemeId(), index, 1))
             building->Grow(1);
         OnClick("Button Collect", &DorodOvuzuzRivodOpenController::Close);
-        GSManager::Play("Meta_DorodOvuzuz_Level_Up_Effect");
     }
 };
 DESCRIBE(DorodOvuzuzRivodOpenController, PopupView)

@@ -46,7 +46,6 @@ protected:
     void SetUp() override {
         SetGlobalText("Text Contents", "MERGE_CARD_POPUP_EXPAND_CONTENTS_TEXT", InventorySize());
         OnClick("Button OK", &PopupView::Close);
-        GSManager::Play("Meta_CardAlbum_ExpandOpen");
     }
     void OnBack() override { Close(); }
 };

@@ -1,5 +1,4 @@
 #include "core/text/StringTableUtils.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/challenges/ChallengeTexts.h"
 #include "state/rules/NumberUtils.h"
@@ -32,7 +31,6 @@ protected:
         SetActive("Event Tag", isMultiplied);
         if (isMultiplied) SetGlobalText("Event Tag/Text", "TEXT_COMMON_PASSIVE_EVENT_MULTIPLIER", multiplier);
         OnClick("Button Collect", &PopupRewardChallengeController::Collect);
-        GSManager::Play("UI_Challenge_Reward");
     }
     void OnBack() override { Find("Button Collect").Click(); }
 

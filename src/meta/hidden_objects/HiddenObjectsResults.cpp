@@ -200,7 +200,6 @@ class HogDealGameClearController : public PopupView {
 protected:
     void SetUp() override {
         const int remaining = Read<int>("remainingCount");
-        GSManager::Play("Meta_HOG_Stage_Clear");
         SetNumber("Text Coin Rewards", Read<int64_t>("totalPrize"));
         SetActive("Text Remaining", remaining > 0);
         SetGlobalText("Text Remaining", "POPUP_HOG_DEAL_IN_GAME_CLEAR_REMAINING", remaining);
@@ -219,7 +218,6 @@ class HiddenObjectsPopupChapterRewardController : public PopupView {
 
 protected:
     void SetUp() override {
-        GSManager::Play("UI_Purchase_Complete_Appear");
         SetGlobalText("Text Info", "HIDDEN_OBJECTS_POPUP_CHAPTER_REWARD_INFO", Read<int>("starCount"),
                       Read<int>("chapterNumber"));
         SetText("Text Reward", DescribeSearchReward(Read<int64_t>("coin"), Read<int64_t>("gem")));

@@ -1,6 +1,5 @@
 #include "shop/Shop.h"
 #include "shop/ShopWords.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/shop/BonusPrices.h"
 #include "views/effects/CoinShower.h"
 
@@ -22,7 +21,6 @@ protected:
                       points);
         ShowTotal();
         OnClick("Button Green", &PopupWheelBoosterTotalResultController::Collect);
-        GSManager::Play("UI_Coin_Booster_Result");
     }
     void OnBack() override { Collect(); }
 

@@ -218,7 +218,6 @@ protected:
     void SetUp() override {
         ShowPotBoosterResult(Root(), "POPUP_BOOSTER_RESULT_TITLE");
         OnEvent("OnClose", &PotBoosterResultPopup::Close);
-        GSManager::Play("UI_Coin_Booster_Result");
     }
     void OnBack() override { Close(); }
     void OnClose() override { CoinShower::Start(*Find("Total Result/Text Coin").GetObject()); }

@@ -31,7 +31,6 @@ protected:
         OnClick("Button Collect", &PopupPurchaseResultController::Collect);
         if (type == RewardType::CREDIT || type == RewardType::GEM) MakeItemIconObj();
         if (!textKey.empty()) ShowText();
-        GSManager::Play("UI_Gift_Item");
     }
     void OnBack() override {
         if (Find("Button Collect").IsActive()) Collect();

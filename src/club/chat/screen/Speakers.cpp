@@ -2,6 +2,7 @@
 #include "app/popup/ShopScene.h"
 #include "club/chat/screen/ChattingController.h"
 #include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/rules/TimeUtils.h"
@@ -121,8 +122,10 @@ private:
         const auto answer =
             co_await Ask(KorvaneClientAPI::BuySpeakerWithGem, request, {.explainsErrors = true, .apply = Apply});
         BiEventUtils::GemTransaction(product, request.contextId, bool(answer), false);
-        if (answer) BiEventUtils::ItemAcquired(product, request.contextId, false);
-        else if (!GlobalErrorHandler::IsOfSession(answer.error.errorCode))
+        if (answer) {
+            BiEventUtils::ItemAcquired(product, request.contextId, false);
+            GSManager::Play("UI_Gift_Item");
+        } else if (!GlobalErrorHandler::IsOfSession(answer.error.errorCode))
             GlobalErrorHandler::OpenAlertPopup("CHAT_ERROR_TRY_AGAIN");
         Close();
     }

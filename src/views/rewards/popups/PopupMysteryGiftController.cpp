@@ -32,7 +32,6 @@ protected:
                          Value(giftType).Text());
             return Close();
         }
-        GSManager::Play("UI_Gift_Appear");
     }
     void OnBack() override { OpenCoroutine(); }
 

@@ -2,7 +2,6 @@
 #include "app/messages/IAMRouter.h"
 #include "app/popup/MetaInterruptionManager.h"
 #include "core/spin/AutoSpinPatience.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/VipDeal.h"
@@ -25,7 +24,6 @@ protected:
         SetGlobalText("Text Benefits", "POPUP_TIER_UP_BENEFITS", GetTierMultiplier(tier), GetTimeBonusCoins(tier));
         SetActive("Text Deal", VipDealV2::Utils::IsEnabled() && tier == VipDealV2::Utils::GetMinTier());
         OnClick("Button OK", &PopupView::Close);
-        GSManager::Play("UI_Level_Up");
         if (Read<bool>("autoClose", false)) CloseAfter(AutoSpinPatience::READ);
     }
     void OnBack() override { Close(); }
