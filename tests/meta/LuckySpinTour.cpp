@@ -42,6 +42,9 @@ TEST_F(LuckySpinTour, GivesFreeSpinsAfterSomeTimeBonuses) {
 TEST_F(LuckySpinTour, WhoLeavesKeepsTheSpins) {
     WinSpins();
     Back();
+    WaitForText("for you at");
+    Stop("kept");
+    Tap("Button Yes");
     WaitFor("Button Time Bonus/Waiting");
     EXPECT_EQ(SpinsLeft(), result.addedSpinCount);
     EXPECT_EQ(Me().credit, before);

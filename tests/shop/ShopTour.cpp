@@ -191,6 +191,7 @@ TEST_F(ShopTour, TheInboxBringsBucksAndTheDaysOfADelivery) {
     while (!Find("Daily Delivery") || Bucks() == 0) {
         Tap("Inbox Cell/Button Accept");
         Run(1.5);
+        if (Text().find("yours to spend") != std::string::npos) Tap("Button Yes");
     }
     WaitFor("Daily List Cell 1/Miss");
     Stop("today");

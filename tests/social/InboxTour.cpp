@@ -316,6 +316,8 @@ TEST_F(InboxTour, BringsBucksToWhoHasSpentThem) {
     Start();
     Open();
     Accept("POCKET MONEY");
+    WaitForText("yours to spend");
+    Tap("Button Yes");
     WaitForText("Nothing is waiting");
     WaitUntil("the bucks", [&] { return BlackboardQueryUtils::GetUserTotalBucks() > 0; });
 }
@@ -410,7 +412,7 @@ TEST_F(InboxTour, ANoticeShowsAsOftenAsItMay) {
          "commonComponentList": [{"type": "TEXT", "posX": 320, "posY": 60, "data": {"text": "Twice only"}}]}]}}})");
     Enter("golden");
     Leave();
-    for (const char* const words : {"Twice only", "Twice only", "tried this one"}) {
+    for (const char* const words : {"Twice only", "Twice only", "A few spins"}) {
         Open();
         WaitForText(words);
         Stop("notice");

@@ -1,9 +1,11 @@
 #include "app/loading/MetaBundleUtils.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/motion/animator/Animator.h"
 #include "meta/mini_slot/MiniSlot.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/games/GameEntry.h"
+#include "state/games/Games.h"
 #include "state/metagames/LuckySpin.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
@@ -66,8 +68,16 @@ private:
         SetActive("Button Coin", answer->collectCreditEnabled);
         SetActive("Button Play", true);
         SetActive("Button Close", true);
+        OnClick("Button Close", &LuckySpinPopup::Leave);
         co_await Seconds(2);
         bulbs->SetBool("isWin", false);
+    }
+
+    // The spins stay where they are.
+    Routine Leave() {
+        co_await ShowMessage(StringTableUtils::GetGlobalText(
+            "LUCKY_SPIN_KEPT", {result.addedSpinCount, BlackboardQueryUtils::GetMetaGameTitle(result.gameId)}));
+        Close();
     }
 
     void Play() {

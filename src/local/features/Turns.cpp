@@ -1,5 +1,8 @@
 #include "local/features/Turns.h"
 
+#include <fmt/core.h>
+
+#include "local/features/Inbox.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane::Local {
@@ -28,7 +31,25 @@ void ReportDealEnd(Call& call, const VideoPokerReportDealEndRequestV3&, ReportDe
     answer.seasonPassUpdateInfo = end.seasonPassUpdateInfo;
 }
 
-const Feature TURNS{{"/v3/report/turn_end", ReportEnd}, {"/v3/video_poker/report/deal_end", ReportDealEnd}};
+std::string InThousands(int64_t number) {
+    std::string text = std::to_string(number);
+    for (auto place = std::ssize(text) - 3; place > 0; place -= 3) text.insert(place, ",");
+    return text;
+}
+
+// Who has closed the game in the middle of a turn learns what that has won.
+void TellOfLastTurn(Call& call, LoginResponse&) {
+    const int64_t win = OpenTurn(call, "win");
+    EndTurn(call);
+    if (win == 0) return;
+    SendToInbox(call, {.title = "Your last turn went on",
+                       .message = fmt::format("It has won {} coins, and they are yours already.", InThousands(win)),
+                       .type = InboxTypes::MESSAGE,
+                       .rewardCauseType = RewardCauseType::GM_MESSAGE});
+}
+
+const Feature TURNS{
+    {"/v3/report/turn_end", ReportEnd}, {"/v3/video_poker/report/deal_end", ReportDealEnd}, {TellOfLastTurn}};
 
 }
 

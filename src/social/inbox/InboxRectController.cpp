@@ -10,6 +10,7 @@
 #include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
 #include "net/RequestState.h"
+#include "slot/engine/sound/GSManager.h"
 #include "social/inbox/InboxCellController.h"
 #include "social/inbox/Recycling_InboxItems.h"
 #include "social/inbox/cells/InboxCellKind.h"
@@ -92,7 +93,12 @@ Task<bool> InboxRectController::OnAcceptInboxItemCoroutine() {
         co_return false;
     }
     if (outcome == "OnSuccessAcceptInbox") co_await OnAcceptSuccessCoroutine();
-    if (outcome == "OnSuccessAcceptGiftBucks") needsReload = true;  // the list tells how many there are now
+    if (outcome == "OnSuccessAcceptGiftBucks") {
+        needsReload = true;  // the list tells how many there are now
+        GSManager::Play("UI_Coin_Add");
+        co_await ShowMessage(
+            StringTableUtils::GetGlobalText("INBOX_BUCKS_RECEIVED", {cellData->Amount("freeBucks") / 100.0}));
+    }
     co_await RemoveEntry();
     co_return true;
 }

@@ -203,7 +203,8 @@ private:
                 : ownName;
         if (shown.checkScene == RewardCheckScene::LEVEL_UP_DASH)
             return name + " " + GetGlobalText("TEXT_NUMERABLE", {amount});
-        if (shown.checkScene == RewardCheckScene::EPIC_PASS_V2 || (isForInbox && !shown.isInbox)) return "";
+        if (shown.checkScene == RewardCheckScene::EPIC_PASS_V2) return "";
+        if (isForInbox && !shown.isInbox) return Several(name);  // they wait there, each with its picture
 
         const Element picture = image.Find("Image");
         picture.SetWebImage(shown.Get<std::string>("rewardImageUrl"), [picture] { Animate(picture, "Active", 1); });

@@ -6,6 +6,7 @@
 #include "social/inbox/cells/InboxCellKind.h"
 #include "state/rewards/RewardKinds.h"
 #include "state/shop/Shops.h"
+#include "views/PopupView.h"
 #include "wire/enums/Inbox.h"
 #include "wire/enums/Lobby.h"
 #include "wire/enums/Shop.h"
@@ -78,6 +79,12 @@ Routine ShowReward(InboxCellKind::Agent agent) {
     const auto delivery = ReadValue<Ref<Blackboard>>(agent->GetResponseInfo(), "dailyDeliveryInfo");
     if (delivery && CheckShowDailyDeliveryPopup(delivery))
         co_await OpenDailyDeliveryPopupCoroutine(agent->sceneObject, delivery);
+    // It was promised without what has multiplied it since.
+    if (GetPromisedType(agent->CellData()) == RewardType::CREDIT_WITH_MULTIPLIER) {
+        const BlackboardList grown{agent->GetResponseInfo()};
+        co_await PopupView::AnswerOf(OpenCommonRewardResultPopup(agent->sceneObject, grown, false));
+        co_return co_await CheckTierUpCoroutine(agent->sceneObject);
+    }
     co_await RewardResultProcessCoroutine(agent->sceneObject, GetPromisedType(agent->CellData()), false, "inbox");
 }
 
