@@ -3,10 +3,12 @@
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
+#include "local/features/Turns.h"
 #include "local/features/games/Slots.h"
 #include "local/features/shop/Bucks.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane::Local {
 
@@ -85,6 +87,36 @@ TEST_F(GiftsTest, FreeCoinsComeSoonerDuringTheirEvent) {
         Json::Parse(
             R"({"events": [{"info": {"id": 900, "type": "TIME_BONUS_COOLTIME", "constraints": {"cooltimeMin": 10}}}]})"));
     EXPECT_EQ(collect(), Error::OK);
+}
+
+TEST_F(GiftsTest, ABlockedFriendSendsNothingAndGetsNothing) {
+    const auto friends = Ask<FriendAcceptAllResponse>("/v0/friend/accept/all").acceptedUserIdList;
+    ASSERT_GT(friends.size(), 1u);
+    for (const std::string& userId : friends)
+        Ask<SimpleResponse>("/v0/user/block", UserBlockRequest{.targetUserId = userId});
+    const auto collect = [&] { return Ask<FriendGiftCollectResponse>("/v0/friend/gift/collect").earnCredit; };
+    EXPECT_EQ(collect(), 0);
+    EXPECT_EQ(Ask<FriendGiftSendResponse>("/v0/friend/gift/send").receiverUserIdList.size(), 0u);
+    Ask<SimpleResponse>("/v0/user/unblock", UserUnblockRequest{.targetUserId = friends[0]});
+    EXPECT_GT(collect(), 0);
+    EXPECT_EQ(Ask<FriendGiftSendResponse>("/v0/friend/gift/send").receiverUserIdList.size(), 1u);
+}
+
+TEST_F(GiftsTest, WhoHasLeftAmidATurnLearnsWhatItHasWon) {
+    Visit([](Call& call) {
+        const auto countLetters = [&] {
+            Feature::Share(call, LoginResponse());
+            return std::ranges::count_if(GetInbox(call), [](const InboxInfoV1& letter) {
+                return letter.message.find("73,040") != letter.message.npos;
+            });
+        };
+        for (const int64_t win : {73'000, 40}) {
+            call.turn = {.gameId = 1, .bet = win > 40 ? 200 : 0, .win = win};
+            CountPlay(call);
+        }
+        EXPECT_EQ(countLetters(), 1);
+        EXPECT_EQ(countLetters(), 1) << "told once";
+    });
 }
 
 TEST_F(GiftsTest, NobodyIsInterruptedByAnOfferThatHeCantPay) {

@@ -25,6 +25,7 @@
 #include "state/rules/MetaActionUtils.h"
 #include "state/rules/MetaFeedUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "state/social/Club.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/InvitedUsers.h"
 #include "state/social/Seats.h"
@@ -62,6 +63,7 @@ void CopyLobby(LobbyResponseV8& answer) {
 
 void UpdateLobby(const LobbyResponseV8&) {
     GetOrCreateBlackboard(MainBlackboard::Get(), "shortcut");
+    UpdateOnlineClubIDList();  // whom the celebrities aren't to name again
     UpdateCelebInfo();
     UpdateGameAndSlotInfoFromLobby();
     if (const auto& router = IAMRouter::Instance()) router->UpdateIAMInfo();

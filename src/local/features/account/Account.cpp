@@ -130,8 +130,12 @@ void NoteInviter(Call& call, const Request& request, Response&) {
     if (std::exchange(call.player.Number("account/isInvited"), true)) throw Refusal{Error::ALREADY_INVITED_ERROR};
 }
 
-void MailRemovalCode(Call& call, const AccountRemovalSendVerificationCodeRequest&,
+// To the address that he has linked, if there is one.
+void MailRemovalCode(Call& call, const AccountRemovalSendVerificationCodeRequest& request,
                      AccountRemovalSendVerificationCodeResponse& answer) {
+    const std::string& linked = Links(call.player).email;
+    if (!linked.empty() && Engine::ToUpper(request.email) != Engine::ToUpper(linked))
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     answer.verificationCode = call.catalogue["account"]["code"].Text();
 }
 

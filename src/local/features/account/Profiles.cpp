@@ -1,3 +1,5 @@
+#include "local/features/account/Profiles.h"
+
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
 #include "local/features/club/Clubs.h"
@@ -35,7 +37,7 @@ UserInfo DescribeWhole(const UserInfoMe& me) {
 
 void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfileResponse& answer) {
     answer.userState = UserState::LOBBY;
-    answer.isBlocked = std::as_const(Blocks(call))[request.targetUserId] == Json(true);
+    answer.isBlocked = HasBlocked(call, request.targetUserId);
     if (request.targetUserId != call.player.me.userId) {
         answer.user = FindResident(call, request.targetUserId)
                           ? DescribeResident<UserInfo>(call, request.targetUserId)
@@ -100,5 +102,7 @@ const Feature PROFILES{{"/v0/user/info/profile", TellProfile},
                        {TellBlocked}};
 
 }
+
+bool HasBlocked(Call& call, const std::string& userId) { return std::as_const(Blocks(call))[userId] == Json(true); }
 
 }

@@ -4,6 +4,7 @@
 
 #include "local/features/Turns.h"
 #include "local/features/club/Clubs.h"
+#include "local/features/social/Kudos.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -88,6 +89,7 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, Wal
     answer.woeInfo = win;
     if (request.isPrivate) return;
     const UserInfoMe& me = call.player.me;
+    const int64_t bets = win.winCredit / win.betCredit;
     if (const ClubRecord* const club = FindMyClub(call)) {
         PostToClub(call, *club, ClubFeedType::WIN_BONUS, DescribePlayer<ClubFeedContentWinBonus>(me));
         MessageList<ClubFeed>& feed = GetClubFeed(call, *club);
@@ -96,9 +98,10 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, Wal
     Wall(call).push_back({.id = win.id,
                           .profile = DescribePlayer<UserProfile>(me),
                           .winCredit = win.winCredit,
+                          .like = CountAdmirers(call, bets),
                           .reportedTimestamp = call.now,
                           .gameId = win.gameId,
-                          .winRatio = win.winCredit / win.betCredit});
+                          .winRatio = bets});
 }
 
 void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse& answer) {

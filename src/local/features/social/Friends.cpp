@@ -5,6 +5,7 @@
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/account/Profiles.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/metagames/VipLounge.h"
 #include "local/features/social/Residents.h"
@@ -136,12 +137,15 @@ void PartFrom(Call& call, const Request& request, SimpleResponse&) {
         throw Refusal{Error::TARGET_NOT_FRIEND_ERROR};
 }
 
+// Gifts go to and fro only between these.
+bool SharesGifts(Call& call, const FriendInfo& other) { return other.accepted && !HasBlocked(call, other.userId); }
+
 void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& answer) {
     const Json::List& tiers =
         call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["TIER_MULTIPLIER_NUMERATOR_TABLE"].Items();
     const int64_t gift = GetFriendRules(call).CREDIT_GIFT_AMOUNT;
     for (FriendInfo& other : Acquaintances(call))
-        if (other.accepted)
+        if (SharesGifts(call, other))
             answer.earnCredit +=
                 std::exchange(other.receivedGiftCount, 0) *
                 WithLounge(call, WithLevel(call, Hundredths(gift, Whole(tiers.at(other.tier))), "friendsBonus"),
@@ -152,7 +156,7 @@ void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& a
 void SendGifts(Call& call, const SimpleRequest&, FriendGiftSendResponse& answer) {
     const int64_t interval = int64_t{1000} * GetFriendRules(call).FRIEND_GIFT_SEND_INTERVAL_SEC;
     for (FriendInfo& other : Acquaintances(call))
-        if (other.accepted && call.now - Past(call, other.lastSendGiftTimestamp) > interval) {
+        if (SharesGifts(call, other) && call.now - Past(call, other.lastSendGiftTimestamp) > interval) {
             other.lastSendGiftTimestamp = answer.lastSendGiftTimestamp = call.now;
             answer.receiverUserIdList.push_back(other.userId);
         }

@@ -18,6 +18,10 @@ namespace {
 
 const Json& KudoRules(const Call& call) { return call.catalogue["kudos"]; }
 
+// A win of so many bets: by everybody, or by those at the machines.
+bool IsCheered(const Call& call, int64_t bets) { return bets >= Whole(KudoRules(call)["cheeredBets"]); }
+bool IsLiked(const Call& call, int64_t bets) { return bets >= Whole(KudoRules(call)["likedBets"]); }
+
 bool IsWanted(Call& call, PollType type) {
     if (call.player.Number("account/hasOptions") == 0) return true;
     const UserOptions& options = call.player.Kept<UserOptions>("account/options");
@@ -103,6 +107,12 @@ void LetHappen(Call& call, const PollV1& news) {
 
 }
 
+int CountAdmirers(const Call& call, int64_t bets) {
+    return static_cast<int>(IsCheered(call, bets) ? GetEveryone(call).size()
+                            : IsLiked(call, bets) ? GetResidents(call).size()
+                                                  : 0);
+}
+
 bool LetOneDo(Call& call, const Json& step, int64_t turn) {
     const PollType type = FromJson<PollV1>(step).__event__;
     const auto doers =
@@ -131,13 +141,13 @@ void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
 // end of the turn, or they would give it away.
 void LikeGreatWin(Call& call) {
     const int64_t bets = call.turn.win / call.turn.bet;
-    if (bets >= Whole(KudoRules(call)["cheeredBets"])) {
+    if (IsCheered(call, bets)) {
         PollDataProgrammedKudo cheer{.winType = WinType::EPIC};
         for (const UserProfile& resident : GetEveryone(call)) cheer.profileUrlList.push_back(resident.profileUrl);
         cheer.likeCount = static_cast<int>(cheer.profileUrlList.size());
         call.player.me.like += cheer.likeCount;
         Announce(call, PollType::PROGRAMMED_KUDO, cheer);
-    } else if (bets >= Whole(KudoRules(call)["likedBets"])) {
+    } else if (IsLiked(call, bets)) {
         for (const UserProfile& resident : GetResidents(call)) Thank(call, resident.userId, KudoLikeType::JACKPOT_WIN);
     }
 }

@@ -8,4 +8,7 @@ namespace Korvane::Local {
 // those who could; false where nobody can.
 bool LetOneDo(Call& call, const Json& step, int64_t turn);
 
+// How many like a win of so many bets.
+int CountAdmirers(const Call& call, int64_t bets);
+
 }
