@@ -61,11 +61,20 @@ class LobbyBottomShopDealIconController : public View {
 
 protected:
     void SetUp() override {
+        for (const std::string_view channel : {ON_CUSTOM_EVENT, std::string_view("OnMetaUIEvent")})
+            OnEvent(channel, "RefreshDeal", &LobbyBottomShopDealIconController::ShowDeal);
+        OnClick("", [] { EventSender::SendGlobalEvent({"TriggerDeal"}); });
+        ShowDeal();
+    }
+
+private:
+    void ShowDeal() {
         Blackboard* const deal = IAMUtils::FindDeal();
         const Element area = Find("Event Tag Area");
+        for (const auto& former : area.GetObject()->GetChildren()) Destroy(*former);
         area.SetActive(deal);
-        if (area.IsActive()) ShowOfferUntil(MetaPopupUtils::GetDealIamEndTimestamp(deal), area, sceneObject);
-        OnClick("", [] { EventSender::SendGlobalEvent({"TriggerDeal"}); });
+        if (deal) ShowOfferUntil(MetaPopupUtils::GetDealIamEndTimestamp(deal), area, sceneObject);
+        else sceneObject->GetOrAdd<SimpleReserveTimer>()->Stop();
     }
 };
 DESCRIBE(LobbyBottomShopDealIconController, View)

@@ -9,6 +9,7 @@
 #include "meta/challenges/Challenges.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/NewFeatures.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/challenges/ChallengeTypes.h"
@@ -80,6 +81,7 @@ void ChallengePage::GoToClub() const {
 DESCRIBE(ChallengePage, View, FIELDS(tabs))
 
 SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, bool ignoreEventChallenge) {
+    BlackboardQueryUtils::TakeNewFeature(ClientModels::LockedFeatureType::CHALLENGE);
     return MetaPopupUtils::OpenPopup("Popup Challenge Scene", caller,
                                      {{"forceSelectTabType", tab}, {"ignoreEventChallenge", ignoreEventChallenge}});
 }

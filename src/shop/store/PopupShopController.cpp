@@ -1,10 +1,12 @@
 #include "analytics/BiEventUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/store/PopupShopItemControllerBase.h"
 #include "state/Features.h"
 #include "state/rules/LevelUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/shop/Bucks.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
@@ -85,12 +87,16 @@ protected:
         OnCheckHasPreBbbReward();
     }
 
-    // Who leaves with nothing may be made an offer.
+    // Who leaves with nothing may be made an offer, but not each time.
     void OnClose() override {
         EventSender::SendGlobalMetaEvent({"CloseShop"});
-        if (!hasSold && Read<bool>("IsEnableCloseIAM", false))
-            IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_SHOP,
-                                              {IAMUtils::GetIamCaller(), GetContextId()});
+        constexpr const char* LAST_OFFER = "LAST_OFFER_OF_SHOP";
+        if (hasSold || !Read<bool>("IsEnableCloseIAM", false) ||
+            !TimeUtils::HasPassed(10 * TimeUtils::ONE_MIN_MS, PlayerPrefsUtils::GetInt64(LAST_OFFER, 0) * 1000))
+            return;
+        if (IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_SHOP,
+                                              {IAMUtils::GetIamCaller(), GetContextId()}))
+            PlayerPrefsUtils::SetInt64(LAST_OFFER, TimeUtils::GetCurrentTime());
     }
 
 private:

@@ -19,6 +19,7 @@ protected:
     }
     // Each visit to the shop ends with another one.
     void SeeOffer(std::string_view title) {
+        Skip(10 * Local::MINUTE);  // since the last one
         Tap("Navigation Buy Button");
         Back();
         WaitForText(title);

@@ -11,6 +11,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
+#include "state/NewFeatures.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/games/Tournament.h"
@@ -216,6 +217,7 @@ void Panel::UpdateVariables() {
 
     const int rank = ReadValue<int>(GetMyTournamentRank(info), "rank", -1),
               last = ReadTournament<int>("maxRankToAdvance");
+    if (rank > 0) TakeNewFeature(ClientModels::LockedFeatureType::TOURNAMENT);
     const int before = std::exchange(tournamentRank, rank);
     prizePool.Find("Text Rank").SetText(GetTrophyText(rank, rank <= last));
     if (rank < 0 || before < 0 || ReadTournament<std::string>("tournamentId") != tournamentID ||
