@@ -4,6 +4,7 @@
 #include "events/Trigger.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
+#include "ui/popup/PopupManager.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 
@@ -68,11 +69,12 @@ void KudoController::MakeKudoIcon(const std::string& iconName) const {
 }
 
 // Unless it keeps its place: in the middle of the lobby. Beside a machine it covers the player's level, so that title,
-// jackpots and coins stay in sight, and has no room for its sign.
+// jackpots and coins stay in sight, and has no room for its sign. Over a window it does too, whose title is in the
+// middle.
 void KudoController::Place() {
     constexpr float HOME_BUTTON = 92, BAR = 76;
     if (keepsPlace) return;
-    const bool isBeside = BlackboardQueryUtils::IsIngame();
+    const bool isBeside = BlackboardQueryUtils::IsIngame() || PopupManager::IsAnyOpen();
     SetActive("Sign", !isBeside);
     const Ref<Rectangle> toast = Get<Rectangle>();
     const float room = Ref(sceneObject->GetParent()->Get<Rectangle>())->GetSize().x;
