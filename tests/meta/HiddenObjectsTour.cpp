@@ -48,6 +48,7 @@ protected:
     void Begin() {
         Tap("Stage 01/Button Play");
         WaitForText("TAP TO START");
+        Run(0.4);  // until the search covers the map
         Tap("Cover");
     }
 };

@@ -371,10 +371,12 @@ private:
     Task<Value> ShowSearch(Ref<SceneObject> screen, int stage) {
         MetaObjectUtils::SetCalleeCaller(*screen, sceneObject);
         MetaPopupUtils::OpenPopup(screen);
-        SceneObject* const covered = sceneObject->FindChild("Anchor");  // what nobody sees needn't be drawn
+        constexpr float UNTIL_COVERED = 0.3f;
+        const Ref covered = sceneObject->FindChild("Anchor");  // what nobody sees needn't be drawn
         const Ref music = Find("Music").Get<ScreenMusic>();
         const HiddenStage* const drawn = LoadStage(stage);
         music->Change(drawn ? drawn->music : HiddenStage().music);
+        co_await Seconds(UNTIL_COVERED);
         covered->SetActive(false);
         const Value ending = co_await AnswerOf(screen);
         music->Change("Meta_HOG_Background");

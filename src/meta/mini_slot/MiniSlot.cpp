@@ -68,6 +68,9 @@ Routine MiniSlot::StopAt(List<int> stops) {
 Routine MiniSlot::AwaitTurnOf(Ref<BaseReel> reel) {
     const bool isExpected = machine().GetSlotData()->expectation.expectations.at(reel->reelIndex);
     std::optional<LoopedSound> sound;
+    while (isExpected && !isHurried && reel->reelIndex > 0 &&
+           !machine().reels.at(reel->reelIndex - 1)->movement->IsStopped())
+        co_await NextFrame();  // the reason for the suspense is still on its way
     if (isExpected && !isHurried) {
         sound.emplace("Suspense");
         reel->Play("Suspense");
