@@ -12,6 +12,7 @@
 #include "local/features/account/Account.h"
 #include "local/features/account/Login.h"
 #include "local/features/account/Pictures.h"
+#include "local/features/games/DebugSpins.h"
 #include "wire/Signature.h"
 #include "wire/codec/Errors.h"
 
@@ -168,7 +169,10 @@ private:
     void OpenSession(const std::string& login) {
         session = std::make_shared<Session>(login, FindPlayer(login));
         bool isDue = false;
-        Transact([&](Call& call) { isDue = IsRemovalDue(call.player, call.now); });
+        Transact([&](Call& call) {
+            isDue = IsRemovalDue(call.player, call.now);
+            if (!options.isForDevelopers) ForgetDebugSpins(call);
+        });
         if (isDue) Player(store, session->player).Forget();
     }
 

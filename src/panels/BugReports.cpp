@@ -101,7 +101,10 @@ private:
     }
 
     Routine Submit() {
-        if (Text("Input Title").empty()) co_return;
+        if (Text("Input Title").empty()) {
+            ShowMessage("A report needs a title.");
+            co_return;
+        }
         Find("Button Submit").SetBool(false);
         const Device::Info device = Device::Current().GetInfo();
         const Json details = Json::Object{{"version", ApplicationSettings::Instance()->clientVersion},

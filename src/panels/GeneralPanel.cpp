@@ -53,7 +53,7 @@ protected:
             {"Button New Guest", {"New\nGuest"}, Act<>(&Self::OnClickNewGuest)},
             {"Button Clear PlayerPrefs", {"Clear\nPlayerPrefs"}, Act<>(&Self::OnClickClearPlayerPrefs)},
 
-            {"Button Open URL", {"Open\nURL(input2)"}, Act<>([this] { NativeHelper::OpenUrl(GetInput()); })},
+            {"Button Open URL", {"Open\nURL(input2)"}, WithInput(NativeHelper::OpenUrl)},
             {"Button Deep Link", {"Deep Link"}, Act<>(&Self::OnClickDeepLink)},
             {"Button Install Deep Link", {"Install\nDeep Link"}, Act<>(&Self::OnClickInstallDeepLink)},
             {"Button Change DeviceId", {"Change\nDeviceID"}, Act<>(&Self::OnChangeDeviceID)},
@@ -102,7 +102,7 @@ protected:
             Switch("Button Debug Challenge", "DEBUG_CHALLENGE_FOR_RESTART",
                    {"Default Challenge", "Debug Challenge\nFor Restart"}),
 
-            {"Button Open Video", {"Video\nURL(input2)"}, Act<>([this] { ShowVideo(GetInput()); })},
+            {"Button Open Video", {"Video\nURL(input2)"}, WithInput(ShowVideo)},
         };
     }
 
@@ -159,6 +159,9 @@ private:
         OnClickNewGuest();
     }
 
+    Callback<void()> WithInput(void (*open)(const std::string& url)) {
+        return Act<>([this, open] { GetInput().empty() ? Say("Type an address into input2.") : open(GetInput()); });
+    }
     // For tests of what only its native side does.
     Callback<void()> OnPhone(void (*test)()) {
         return Act<>([this, test] { NativeSide::Current() ? test() : SayUnavailable(); });
@@ -207,7 +210,7 @@ class TestSuiteChangeDeviceidPopup : public PopupView {
     void Apply() {
         constexpr size_t ID_LENGTH = 36;
         const std::string id = Text("Input Field");
-        if (!id.empty() && id.size() != ID_LENGTH) {
+        if (!id.empty() && id.size() != ID_LENGTH && id != NativeHelper::GetDeviceID()) {
             ShowMessage(fmt::format("A device id has {} characters; none stands for the device's own.", ID_LENGTH))
                 .Start();
             return;

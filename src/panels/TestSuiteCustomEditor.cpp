@@ -1,9 +1,11 @@
 #include <fmt/core.h>
 
 #include "app/device/VibrationManager.h"
+#include "app/errors/GlobalErrorHandler.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/settings/ApplicationSettings.h"
 #include "core/settings/DebugPreferences.h"
+#include "core/text/PlayerText.h"
 #include "device/NativeHelper.h"
 #include "engine/app/Screen.h"
 #include "engine/device/Device.h"
@@ -77,7 +79,9 @@ class TestSuiteCustomEditor : public DevEditorSettings {
 
     void ShowErrors() {
         std::vector<PopupDevButtonScroller::Cell> lines;
-        for (const std::string& error : GetLoggedErrors()) lines.push_back({error});
+        for (const std::string& error : GetLoggedErrors())  // a click shows all of it
+            lines.push_back(
+                {error, [error] { GlobalErrorHandler::OpenErrorOKPopup(AsLetters(error), "OK", {}); }, false});
         Close();
         PopupDevButtonScroller::Open("ERRORS", std::move(lines));
     }

@@ -1,4 +1,5 @@
 #include "local/PlayerFixture.h"
+#include "local/features/games/DebugSpins.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 
@@ -58,6 +59,8 @@ TEST_F(DebugSpinsTest, MetaGamesKnowAllThatTheyAreToBring) {
             EXPECT_EQ(ErrorOf([&] { Choose(call, tag, count + 1); }), Error::INVALID_PARAM_FORMAT_ERROR);
         }
         EXPECT_EQ(call.player.Document("club_arena/next"), Json::Parse("[0, 2, 1, 5, 8, 0, 8, 1, 8, 2]"));
+        ForgetDebugSpins(call);
+        EXPECT_TRUE(call.player.Document("club_arena/next").IsNull());
     });
 }
 

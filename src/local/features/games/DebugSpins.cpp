@@ -1,3 +1,5 @@
+#include "local/features/games/DebugSpins.h"
+
 #include <fmt/core.h>
 
 #include "local/features/games/Seat.h"
@@ -194,6 +196,9 @@ Choices ListChoices(Call& call, const std::string& tag) {
     return game ? game->list(call.catalogue[game->file]) : ListRounds(FindMachine(call, tag));
 }
 
+// By the documents in which choices have been left.
+Json& Chosen(Call& call) { return call.player.Document("debugSpins"); }
+
 // Each has its code as the id, and what it pays in place of a type.
 void List(Call& call, const SlotSpinRequestV2& request, SuperSimulatorListResponse& answer) {
     int code = 0;
@@ -208,6 +213,8 @@ void Choose(Call& call, const SlotSpinRequestV2& request, SimpleResponse&) {
     const MetaGame* const game = FindMetaGame(tag);
     const int gameId = game ? 0 : static_cast<int>(Whole(FindMachine(call, tag)["game"]["gameId"]));
     if (!game) UnlockGame(call, gameId);
+    Merge(Chosen(call),
+          Json::Object{{game ? std::string(game->wishes) : fmt::format("slots/{}/wishes", gameId), true}});
     for (const Json& each : asked["codes"].Items()) {
         const int64_t code = Whole(each);
         if (code < 1 || code > std::ssize(choices)) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
@@ -220,6 +227,12 @@ void Choose(Call& call, const SlotSpinRequestV2& request, SimpleResponse&) {
 
 const Feature DEBUG_SPINS{{"/vd/debug_spin/list", List}, {"/vd/debug_spin/choose", Choose}};
 
+}
+
+void ForgetDebugSpins(Call& call) {
+    if (Chosen(call).IsNull()) return;
+    const Json chosen = std::exchange(Chosen(call), Json());
+    for (const auto& [wishes, isChosen] : chosen.Members()) call.player.Document(wishes) = Json();
 }
 
 }

@@ -20,8 +20,11 @@ std::vector<Designed> ListDesigned(Call& call) {
     MessageList<InAppMessageInfo> messages = lobby.inAppMessageList;
     for (const Json& campaign : call.catalogue["campaigns"]["messages"].Items())
         messages.push_back(FromJson<InAppMessageInfo>(campaign["message"]));
-    for (const InAppMessageInfo& message : messages)
-        all.push_back({{.id = message.id, .name = message.name, .type = "IN_APP_MESSAGE"}, {.iamComponent = message}});
+    for (const InAppMessageInfo& message : messages) {
+        std::string name = message.name.empty() ? "message " + std::to_string(message.id) : message.name;
+        if (message.type == InAppMessageType::BUY_A_BONUS_PURCHASE_POPUP) name += " (at its machine)";
+        all.push_back({{.id = message.id, .name = name, .type = "IN_APP_MESSAGE"}, {.iamComponent = message}});
+    }
     int id = FIRST_BANNER;
     for (const Json& entry : call.catalogue["lobby"]["banners"].Items()) {
         const auto banner = FromJson<SlotBannerNotice>(FillNotice(call, entry["banner"]));
