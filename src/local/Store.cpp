@@ -87,7 +87,7 @@ void Store::Open() {
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // nothing is written to a damaged one
     for (const int code : {SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER})
         sqlite3_db_config(opened, code, 0, nullptr);  // a file from elsewhere runs nothing of its own
-    Verify();
+    ReadAll();
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
     // A spin doesn't wait for the disk. Only a power cut can take the last ones back, and then each as a whole.
     for (const char* const sql : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = NORMAL",
@@ -96,12 +96,15 @@ void Store::Open() {
         Statement(*this, sql).Step();
 }
 
-void Store::Verify() {
+void Store::ReadAll() {
     if (Statement check(*this, "PRAGMA integrity_check"); !check.Step() || check[0] != "ok")
         throw DamagedSaveFile(check[0]);
+    records = {};
     if (!Statement(*this, "SELECT 1 FROM sqlite_schema").Step()) return;
-    for (Statement row(*this, "SELECT name, value, checksum FROM records"); row.Step();)
+    for (Statement row(*this, "SELECT name, value, checksum FROM records"); row.Step();) {
         if (Checksum(row[0], row[1]) != row[2]) throw DamagedSaveFile(row[0]);
+        records[row[0]] = row[1];
+    }
 }
 
 void Store::BeginAnew() {
@@ -115,28 +118,29 @@ void Store::BeginAnew() {
     Open();
 }
 
-std::optional<std::string> Store::Read(const std::string& name) {
-    Statement row(*this, "SELECT value FROM records WHERE name = ?", {name});
-    return row.Step() ? std::optional(row[0]) : std::nullopt;
+std::optional<std::string> Store::Read(const std::string& name) const {
+    const auto found = records.find(name);
+    return found != records.end() ? std::optional(found->second) : std::nullopt;
 }
 
-std::vector<std::string> Store::ListNames() {
+std::vector<std::string> Store::ListNames() const {
     std::vector<std::string> names;
-    for (Statement row(*this, "SELECT name FROM records"); row.Step();) names.emplace_back(row[0]);
+    for (const auto& [name, _] : records) names.push_back(name);
     return names;
 }
 
-void Store::Write(const std::map<std::string, std::string>& records) {
-    if (records.empty()) return;
+void Store::Write(const std::map<std::string, std::string>& changed) {
+    if (changed.empty()) return;
     Statement(*this, "BEGIN").Step();
     try {
-        for (const auto& [name, value] : records)
+        for (const auto& [name, value] : changed)
             Statement(*this, "REPLACE INTO records VALUES (?, ?, ?)", {name, value, Checksum(name, value)}).Step();
         Statement(*this, "COMMIT").Step();
     } catch (...) {
         sqlite3_exec(database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
         throw;
     }
+    for (const auto& [name, value] : changed) records[name] = value;
 }
 
 }

@@ -23,10 +23,10 @@ public:
     // Refuses a file that another program has open. One that is damaged is set aside, and a new one begun.
     explicit Store(std::filesystem::path file);
 
-    std::optional<std::string> Read(const std::string& name);
+    std::optional<std::string> Read(const std::string& name) const;
     // All of them or none, however the program ends.
-    void Write(const std::map<std::string, std::string>& records);
-    std::vector<std::string> ListNames();
+    void Write(const std::map<std::string, std::string>& changed);
+    std::vector<std::string> ListNames() const;
 
     // Sets the file aside and begins a new one.
     void BeginAnew();
@@ -46,11 +46,12 @@ private:
     };
 
     void Open();
-    void Verify();
+    void ReadAll();
 
     const std::filesystem::path file;
     const Lock lock;
     std::unique_ptr<sqlite3, Close> database;
+    std::map<std::string, std::string> records;  // as they stand in the file, which nobody else writes
     std::filesystem::path setAside;
 };
 
