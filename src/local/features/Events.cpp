@@ -11,35 +11,43 @@ MessageList<EventInfo>& PersonalEvents(Call& call) {
     return call.player.Kept<EventResponse>("events/personal").ongoingEventList;
 }
 
-// The round that runs at that moment. An event without a length has only one.
-EventInfo DescribeRound(const Json& info, int64_t length, int64_t moment) {
-    auto event = FromJson<EventInfo>(info);
-    if (length <= 0) return event;
-    const int64_t round = moment / length;
-    event.id += static_cast<int>(round % EVENT_IDS) * EVENT_IDS;
-    event.startTimestamp = round * length;
-    event.endTimestamp = event.startTimestamp + length;
-    return event;
-}
+// One of the catalogue. Without a length it has only one round.
+struct HouseEvent {
+    const Json& info;
+    int64_t length;
 
-void AddPromotions(const Call& call, MessageList<EventInfo>& running, int64_t moment) {
+    // The round that runs at that moment.
+    EventInfo Describe(int64_t moment) const {
+        auto event = FromJson<EventInfo>(info);
+        if (length <= 0) return event;
+        const int64_t round = moment / length;
+        event.id += static_cast<int>(round % EVENT_IDS) * EVENT_IDS;
+        event.startTimestamp = round * length;
+        event.endTimestamp = event.startTimestamp + length;
+        return event;
+    }
+};
+
+// Who looks for one of them needn't have all described, as nearly every feature does in each turn.
+std::vector<HouseEvent> ListHouseEvents(const Call& call, int64_t moment) {
+    std::vector<HouseEvent> running;
+    for (const Json& each : call.catalogue.GetEvents()) running.push_back({each["info"], Whole(each["hours"]) * HOUR});
     const Json& promotions = call.catalogue["promotions"];
-    if (promotions["isOn"] != Json(true)) return;
+    if (promotions["isOn"] != Json(true)) return running;
     for (const Json& rota : promotions["rotas"].Items()) {
         const int64_t length = Whole(rota["hours"]) * HOUR;
         const Json::List& turns = rota["turns"].Items();
         if (length <= 0 || turns.empty())
             throw std::runtime_error("a rota of promotions.json has no hours or no turns");
         if (const Json& turn = turns[moment / length % std::ssize(turns)]; turn.Is<Json::Object>())
-            running.push_back(DescribeRound(turn, length, moment));
+            running.push_back({turn, length});
     }
+    return running;
 }
 
 MessageList<EventInfo> GetEventsAt(Call& call, int64_t moment) {
     MessageList<EventInfo> running;
-    for (const Json& each : call.catalogue.GetEvents())
-        running.push_back(DescribeRound(each["info"], Whole(each["hours"]) * HOUR, moment));
-    AddPromotions(call, running, moment);
+    for (const HouseEvent& event : ListHouseEvents(call, moment)) running.push_back(event.Describe(moment));
     for (const EventInfo& event : PersonalEvents(call))
         if (moment < event.endTimestamp) running.push_back(event);
     return running;
@@ -65,8 +73,11 @@ const Feature EVENTS{{"/v0/main/event", AnswerEvents}, {TellEvents}};
 MessageList<EventInfo> GetRunningEvents(Call& call) { return GetEventsAt(call, call.now); }
 
 std::optional<EventInfo> FindEvent(Call& call, EventInfoType type) {
-    for (const EventInfo& event : GetRunningEvents(call))
-        if (event.type == type) return event;
+    const std::string_view name = NameOf(type);
+    for (const HouseEvent& event : ListHouseEvents(call, call.now))
+        if (event.info["type"].Text() == name) return event.Describe(call.now);
+    for (const EventInfo& event : PersonalEvents(call))
+        if (event.type == type && call.now < event.endTimestamp) return event;
     return {};
 }
 
