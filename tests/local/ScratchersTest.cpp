@@ -324,11 +324,11 @@ TEST_P(ScratchersTest, PayWhatAPlayerReadsOnThem) {
     constexpr int CARDS = 10'000;
     const auto rule = static_cast<RewardScratcherRule>(GetParam());
     server.Visit([&](Call& call) {
-        std::vector<ScratcherName> kinds;
+        std::vector<RewardInfoValueScratcher> kinds;
         for (int name = 1; name <= 46; ++name) {
-            const auto kind = static_cast<ScratcherName>(name);
-            const RewardInfo promise = PromiseScratcher(call, kind);
-            if (promise.value.As<RewardInfoValueScratcher>()->scratcherRule == rule) kinds.push_back(kind);
+            const RewardInfo promise = PromiseScratcher(call, static_cast<ScratcherName>(name));
+            const auto& kind = *promise.value.As<RewardInfoValueScratcher>();
+            if (kind.scratcherRule == rule) kinds.push_back(kind);
         }
         ASSERT_FALSE(kinds.empty());
         std::mt19937_64 chance(GetParam());

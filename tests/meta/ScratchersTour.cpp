@@ -240,8 +240,10 @@ TEST_F(ScratchersTour, WhatWinsLightsUp) {
     Start();
     for (int i = 0; i < 46 * 30; ++i) {
         RewardResultScratcher printed;
-        Prepare(
-            [&](Local::Call& call) { printed = Local::PrintScratcher(call, static_cast<ScratcherName>(1 + i % 46)); });
+        Prepare([&](Local::Call& call) {
+            const auto promise = Local::PromiseScratcher(call, static_cast<ScratcherName>(1 + i % 46));
+            printed = Local::PrintScratcher(call, *promise.value.As<ClientModels::RewardInfoValueScratcher>());
+        });
         if (!plain.contains(printed.scratcherRule) && !multiplied.contains(printed.scratcherRule)) continue;
         const ScratchCard card = Read(printed);
         const CardPlan plan(card);

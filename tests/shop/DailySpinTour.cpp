@@ -73,11 +73,11 @@ TEST_F(DailySpinTour, AJackpotGrowsAndPaysWhatShows) {
         Amend("tour", fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"dailySpin": {{
             "purchasedWheelBaseCreditProbability": {}}}}}}}}}}})",
                                   chances));
-    Prepare([](Local::Call& call) { call.player.me.credit = 0, call.player.me.tier = 3; });
+    Prepare([](Local::Call& call) { call.player.me.credit = 0, call.player.me.tier = 2; });
     Start();
     Tap("Button Daily Spin");
     const auto read = [&] { return Element::Of(Find("Daily Spin/Jackpot/Text")).GetText(); };
-    WaitForText("1,000,1");
+    WaitForText("1,500,1");  // half as much again, by the tier
     Run(60);
     const std::string shown = read();
     Tap("Button Auto Spin");
@@ -85,10 +85,10 @@ TEST_F(DailySpinTour, AJackpotGrowsAndPaysWhatShows) {
     Run(3);
     Stop("jackpot");
     const int64_t won = Me().credit;
-    EXPECT_NEAR(static_cast<double>(won), 1'000'000 + 500'000 / 45, 1000) << shown;
+    EXPECT_NEAR(static_cast<double>(won), 1'500'000 + 750'000 / 45, 1500) << shown;
     EXPECT_EQ(read(), FormatUtility::CommaNumberFormat(won));
     Back();
-    WaitForText("1,00");
+    WaitForText("1,50");
     Stop("anew");
     ExpectBalances();
 }

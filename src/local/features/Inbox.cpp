@@ -1,5 +1,6 @@
 #include "local/features/Inbox.h"
 
+#include "local/features/Growth.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Lobby.h"
@@ -43,7 +44,7 @@ void DeliverMail(Call& call) {
         if (me.level < Whole(letter["level"]) || since < 0) continue;
         const int64_t rest = Whole(letter["everyDays"]) * DAY;
         if (!BeginsAnew(call.player.Number("inbox/mail/" + name), rest > 0 ? 1 + since / rest : 1)) continue;
-        auto item = FromJson<InboxInfoV1>(letter["item"]);
+        auto item = FromJson<InboxInfoV1>(Grow(call, letter["item"], Growth::GIFT));
         if (const int64_t days = Whole(letter["lastsDays"])) item.expireTimestamp = call.now + days * DAY;
         if (IsOfUse(call, item)) SendToInbox(call, item);
     }
@@ -139,7 +140,7 @@ void ClaimAd(Call& call, const InboxAdBannerClaimRequestV1& request, InboxAdBann
         const auto banner = FromJson<InboxAdBannerInfoV1>(ad["banner"]);
         if (banner.id != request.inboxAdBannerId || AdClicks(call, banner) >= banner.maxClickCount) continue;
         answer.clickCount = static_cast<int>(++AdClicks(call, banner));
-        answer.rewardResult = Grant(call, ad["reward"])[0];
+        answer.rewardResult = Grant(call, Grow(call, ad["reward"], Growth::STAKES))[0];
         return;
     }
     throw Refusal{Error::COOLTIME_NOT_YET_ERROR};

@@ -6,6 +6,7 @@
 #include <cctype>
 
 #include "engine/base/Log.h"
+#include "local/features/Growth.h"
 
 namespace Korvane::Local {
 
@@ -53,7 +54,8 @@ AnyMessage RepeatPromise(const RewardInfo& reward) {
 }
 
 RewardResult GrantRandom(Call& call) {
-    const MessageList<RewardInfo> choices = DescribeRewards(call.catalogue["mystery_gifts"]["random"]);
+    const MessageList<RewardInfo> choices =
+        DescribeRewards(Grow(call, call.catalogue["mystery_gifts"]["random"], Growth::STAKES));
     RewardResult result = Grant(call, choices[call.chance() % choices.size()]);
     result.isFromRandom = true;
     return result;

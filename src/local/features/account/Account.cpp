@@ -2,6 +2,7 @@
 
 #include "engine/text/Encoding.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Growth.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -19,7 +20,8 @@ namespace {
 SsoAccountInfo& Links(Player& player) { return player.Kept<SsoAccountInfo>("account/links"); }
 bool HasLinks(Player& player) { return !Links(player).email.empty() || !Links(player).facebookId.empty(); }
 int64_t& RemovalTime(Player& player) { return player.Number("account/removal"); }
-const Json& LoginValues(const Call& call) { return call.catalogue.GetAnswer("LoginResponse")["values"]; }
+// As the last login has told them.
+Reward& PromisedRewards(Call& call) { return call.player.Kept<Reward>("account/rewards"); }
 
 void UpdateOptions(Call& call, const SystemOptionsUpdateRequest& request, SimpleResponse&) {
     call.player.Number("account/hasOptions") = true;
@@ -43,7 +45,7 @@ void AgreeToPolicy(Call& call, const ConsentRequest& request, SimpleResponse&) {
 void Rate(Call& call, const RateRequest& request, RateResponse& answer) {
     if (request.rating < 1 || request.rating > 5) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     int& rated = call.player.me.lastRatedClientNumberVersion;
-    if (rated == 0) Earn(call, answer.earnCredit = Whole(LoginValues(call)["reward"]["RATE"]["credit"]));
+    if (rated == 0) Earn(call, answer.earnCredit = Made(PromisedRewards(call).RATE).credit);
     answer.lastRatedClientNumberVersion = rated = std::max(static_cast<int>(call.player.Number("login/version")), 1);
 }
 
@@ -55,16 +57,17 @@ void ValidateEmail(Call&, const SsoValidateEmailRequestV1& request, SimpleRespon
 struct Identity {
     std::string SsoAccountInfo::*kind;
     std::string id;
-    const char* reward;
+    Nested<SocialReward> Reward::*reward;
     Deed deed;
 };
 Identity ByEmail(Call& call, const std::string& email, const std::string& code) {
     if (Engine::ToUpper(code) != call.catalogue["account"]["code"].Text())
         throw Refusal{Error::INVALID_VALIDATION_CODE};
-    return {.kind = &SsoAccountInfo::email, .id = email, .reward = "EMAIL_CONNECT", .deed = {Deed::EMAIL}};
+    return {.kind = &SsoAccountInfo::email, .id = email, .reward = &Reward::EMAIL_CONNECT, .deed = {Deed::EMAIL}};
 }
 Identity ByFacebook(const std::string& id) {
-    return {.kind = &SsoAccountInfo::facebookId, .id = id, .reward = "FACEBOOK_CONNECT", .deed = {Deed::FACEBOOK}};
+    return {
+        .kind = &SsoAccountInfo::facebookId, .id = id, .reward = &Reward::FACEBOOK_CONNECT, .deed = {Deed::FACEBOOK}};
 }
 
 // The number of the other player who has linked it.
@@ -91,7 +94,7 @@ void Link(Call& call, const Identity& identity, SsoConnectResponse& answer) {
     }
     linked = identity.id;
     call.player.me.facebookId = Links(call.player).facebookId;
-    Earn(call, answer.earnCredit = Whole(LoginValues(call)["reward"][identity.reward]["credit"]));
+    Earn(call, answer.earnCredit = Made(PromisedRewards(call).*identity.reward).credit);
     answer.successSignIn = true;
     answer.ssoAccountInfo = Links(call.player);
     Tell(call, identity.deed);
@@ -156,6 +159,8 @@ void TellAccount(Call& call, LoginResponse& login) {
     if (HasLinks(call.player)) login.ssoAccountInfo = Links(call.player);
 
     const int64_t agreed = call.player.Number("account/terms");
+    const Json& rewards = call.catalogue.GetAnswer("LoginResponse")["values"]["reward"];
+    Made(login.values).reward = PromisedRewards(call) = FromJson<Reward>(Grow(call, rewards, Growth::GIFT));
     auto& misc = Made(Made(login.values).misc);
     misc.ENABLE_TERMS_OF_USE &= agreed < misc.TERMS_OF_USE_VERSION;
     login.showConsentPopup = call.player.Number("account/policy") < misc.POLICY_VERSION;

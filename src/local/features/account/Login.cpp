@@ -1,5 +1,6 @@
 #include "local/features/account/Login.h"
 
+#include "local/features/Growth.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 
@@ -25,11 +26,13 @@ void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     answer.creditBeforeReward = me.credit;
     answer.recentClientNumberVersion = std::max(answer.recentClientNumberVersion, request.clientNumberVersion);
     me.deviceId = request.deviceId;
+    int64_t& updateReward = Made(Made(answer.values).misc).VERSION_UPDATE_REWARD_CREDIT;
+    updateReward = Grow(call, updateReward, Growth::GIFT);
     int64_t& version = call.player.Number("login/version");
     // For one update a day, as the client alone says which it is.
     if (version > 0 && request.clientNumberVersion > version &&
         BeginsAnew(call.player.Number("login/updateDay"), Today(call)))
-        Earn(call, answer.versionUpdateRewardCredit = answer.values->misc->VERSION_UPDATE_REWARD_CREDIT);
+        Earn(call, answer.versionUpdateRewardCredit = updateReward);
     version = request.clientNumberVersion;
 }
 

@@ -100,11 +100,11 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
     // The player doesn't know yet whether he has won it, so it stands still.
     result.jackpotList.push_back({.current = stop.jackpot, .prev = stop.jackpot});
     const int friends = std::min(static_cast<int>(GetFriends(call).size()), rules.friendBonusMaxCount);
-    result.extraBonus =
-        ExtraBonus{.friendCount = friends,
-                   .friendBonusCredit = friends * WithLevel(call, rules.friendBonusCredit, "friendsBonus"),
-                   .consecutiveCount = me.dailybonusConsecutive,
-                   .consecutiveCredit = rules.consecutiveCredit[me.dailybonusConsecutive - 1]};
+    result.extraBonus = ExtraBonus{
+        .friendCount = friends,
+        .friendBonusCredit = friends * WithLevel(call, rules.friendBonusCredit, "friendsBonus"),
+        .consecutiveCount = me.dailybonusConsecutive,
+        .consecutiveCredit = WithLevel(call, rules.consecutiveCredit[me.dailybonusConsecutive - 1], "dailySpin")};
     result.multiplier = stop.event;
     Earn(call,
          result.earnCredit = stop.coins + result.extraBonus->consecutiveCredit + result.extraBonus->friendBonusCredit);

@@ -23,8 +23,9 @@ public:
         return call.catalogue["wheel_jackpots"]["jackpots"][wheel];
     }
 
-    int64_t GetFirst() const { return Whole(rules["first"]); }
-    int64_t GetMost() const { return Whole(rules["most"]); }
+    // With the player's tier, as the fields beside it have it too.
+    int64_t GetFirst() const { return WithTier(call, Whole(rules["first"])); }
+    int64_t GetMost() const { return WithTier(call, Whole(rules["most"])); }
     int64_t GetWorth() const {
         const double part = static_cast<double>(call.now - since) / static_cast<double>(GetTime());
         return GetFirst() + static_cast<int64_t>(std::min(part, 1.0) * static_cast<double>(GetMost() - GetFirst()));

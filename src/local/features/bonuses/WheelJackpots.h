@@ -14,8 +14,8 @@ inline constexpr const char *DAILY_WHEEL = "DAILY_BONUS", *MEGA_WHEEL = "DAILY_M
 struct WheelStop {
     int index = 0;
     bool isJackpot = false;
-    int64_t base = 0;     // of what it pays
-    int64_t coins = 0;    // that with the event, at the player's level, and at his tier but for the jackpot
+    int64_t base = 0;     // of what it pays, for the jackpot with the player's tier
+    int64_t coins = 0;    // that with the event, and at his level and tier
     int64_t jackpot = 0;  // what that was worth to him without the event, won or not
     double event = 1;     // by which all was multiplied
 };

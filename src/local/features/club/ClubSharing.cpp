@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
@@ -8,6 +9,7 @@
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"
+#include "wire/messages/Shop.h"
 
 // What members give each other: pieces of the collecting game, finders, and the coins and boosts of a club deal. Each
 // resident in the player's club gives one piece when he asks.
@@ -112,8 +114,12 @@ void GiveFinder(Call& call, const HiddenUniverseGiftFinderRequest& request, Hidd
     answer.clubFeed = entry;
 }
 
+int64_t GetMembersShare(const Call& call, const RewardInfoValueClubCredit& promise) {
+    return WithLevel(call, promise.memberCredit, "friendsBonus");
+}
+
 RewardResultClubCredit GiveClubCredit(Call& call, const RewardInfoValueClubCredit& promise) {
-    RewardResultClubCredit result{.memberCredit = promise.memberCredit};
+    RewardResultClubCredit result{.memberCredit = GetMembersShare(call, promise)};
     const ClubRecord* const club = FindMyClub(call);
     if (!club) return result;
     const UserInfoMe& me = call.player.me;
@@ -122,7 +128,7 @@ RewardResultClubCredit GiveClubCredit(Call& call, const RewardInfoValueClubCredi
             result.clubMemberProfileList.push_back({.userId = member.userId, .name = member.name, .tier = member.tier});
             Thank(call, member.userId, KudoLikeType::CLUB_DEAL);
         }
-    const RewardInfo coins{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = promise.memberCredit}};
+    const RewardInfo coins{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = result.memberCredit}};
     auto news = DescribePlayer<ClubFeedContentClubOfferBonus>(me);
     news.reward = coins;
     PostToClub(call, *club, ClubFeedType::CLUB_OFFER_BONUS, news);
@@ -139,6 +145,16 @@ RewardResultLPBoost GiveLeaguePointBoost(Call& call, const RewardInfoValueLPBoos
     return {.multiplierNumerator = boost.multiplierNumerator, .expireTimestamp = boost.expireTimestamp};
 }
 
+// The offer says what the members get.
+void TellMembersShare(Call& call, LobbyResponseV8& lobby) {
+    for (InAppMessageInfo& message : lobby.inAppMessageList)
+        for (CommonComponent& component : message.componentList)
+            if (auto* const text = component.data.As<InAppMessageComponentText>(); text && text->product)
+                for (RewardInfoForProduct& reward : text->product->rewardList)
+                    if (auto* const coins = reward.value.As<RewardInfoValueClubCredit>())
+                        coins->memberCredit = GetMembersShare(call, *coins);
+}
+
 void TellBoostInLobby(Call& call, LobbyResponseV8& lobby) {
     if (GetLeaguePointPercent(call) > 100) lobby.clubDealLpBoost = KeptBoost(call);
 }
@@ -148,6 +164,7 @@ const Feature CLUB_SHARING{{"/v0/club/share/info", ListPieces},
                            {"/v0/club/feed/gift", GivePiece},
                            {"/v0/hidden_universe/gift_finder", GiveFinder},
                            {TellOwnPieces},
+                           {TellMembersShare},
                            {TellBoostInLobby}};
 const RewardKinds CLUB_REWARDS{{RewardType::CLUB_CREDIT, GiveClubCredit}, {RewardType::LP_BOOST, GiveLeaguePointBoost}};
 

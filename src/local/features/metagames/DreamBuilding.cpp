@@ -3,6 +3,7 @@
 
 #include "engine/base/Saturating.h"
 #include "local/features/Events.h"
+#include "local/features/Growth.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/VipLounge.h"
@@ -54,7 +55,7 @@ public:
             for (int i = 0; i < constants.BUILDING_LEVEL_MAX; ++i)
                 preset.levelList.push_back({.level = i + 1,
                                             .exp = Whole(levels["experience"].Items().at(i)),
-                                            .levelUpReward = Whole(levels["coins"].Items().at(i))});
+                                            .levelUpReward = GetGift(levels["coins"].Items().at(i))});
             presets.push_back(preset);
         }
         return presets;
@@ -63,7 +64,7 @@ public:
         const int level = kept.rivodBuilding ? kept.rivodBuilding->level : 0;
         return {.level = level + 1,
                 .exp = Whole(rules["rivod"]["experience"]) + level * Whole(rules["rivod"]["more"]),
-                .levelUpReward = Whole(rules["rivod"]["coins"])};
+                .levelUpReward = GetGift(rules["rivod"]["coins"])};
     }
 
     void AddDepots(size_t kind, int64_t count) const { AddTo((*kept.depot).*KINDS[kind], count); }
@@ -132,7 +133,7 @@ public:
             AddDepots(kind, count);
             AddTo(Made(answer.earnedDepot).*KINDS[kind], count);
         }
-        answer.earnedCredit += Whole(gift["coins"]);
+        answer.earnedCredit += GetGift(gift["coins"]);
         answer.earnedLoungePoint += Whole(gift["points"]);
         AddTo(answer.earnedWildPuzzleCount, Whole(gift["pieces"]));
     }
@@ -168,12 +169,19 @@ public:
 
     Call& call;
     const Json& rules = call.catalogue["dream_building"];
-    const BuildDreamConstants constants = FromJson<BuildDreamConstants>(rules["constants"]);
+    const BuildDreamConstants constants = ReadConstants();
     const std::optional<EventInfo> season;
     // Of the answer to who enters, what is the player's own.
     BuildDreamEnterResponse& kept = call.player.Kept<BuildDreamEnterResponse>("dreamBuilding/season");
 
 private:
+    int64_t GetGift(const Json& coins) const { return Grow(call, Whole(coins), Growth::GIFT); }
+    BuildDreamConstants ReadConstants() const {
+        auto read = FromJson<BuildDreamConstants>(rules["constants"]);
+        read.SEASON_FINAL_REWARD_CREDIT = Grow(call, read.SEASON_FINAL_REWARD_CREDIT, Growth::GIFT);
+        return read;
+    }
+
     // The first of none is any that isn't complete; null when all are.
     BuildingValues* ChooseBuilding(int index) const {
         std::vector<BuildingValues*> open;

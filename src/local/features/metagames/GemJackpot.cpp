@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
@@ -78,6 +79,12 @@ public:
         for (int step = 1; step <= GetTop(); ++step) prizes.push_back(GetPrizeOf(step));
         return prizes;
     }
+    // But for the grand one.
+    std::vector<int64_t> ListJackpots() const {
+        std::vector<int64_t> jackpots;
+        for (const Json& coins : rules["jackpots"].Items()) jackpots.push_back(Grow(call, Whole(coins), Growth::GIFT));
+        return jackpots;
+    }
     // One of the residents wins the grand jackpot once they have added all that they do.
     bool IsGrandDue() const { return call.now >= addedSince + Rounds::Jackpots::GetTimeToWin(GRAND); }
     void LetOneWinGrand() const {
@@ -107,11 +114,12 @@ private:
 
     int64_t GetGrand(int64_t at) const {
         const double added = Rounds::Jackpots::GetAddedPart(GRAND, addedSince, at);
-        return std::llround(rules["grand"]["first"].Number() * (1 + added)) + grand;
+        return Grow(call, std::llround(rules["grand"]["first"].Number() * (1 + added)) + grand, Growth::GIFT);
     }
     int64_t& Number(const char* what) const { return call.player.Number(std::string("gemJackpot/") + what); }
     int64_t GetPrizeOf(int64_t step) const {
-        return step > 0 ? Whole(rules["floors"].Items().at((step - 1) / STEPS_OF_A_FLOOR)) : 0;
+        if (step < 1) return 0;
+        return Grow(call, Whole(rules["floors"].Items().at((step - 1) / STEPS_OF_A_FLOOR)), Growth::GIFT);
     }
     int64_t GetPrize() const { return Hundredths(jackpot > 0 ? jackpot : GetPrizeOf(steps), multiplier); }
 
@@ -132,7 +140,7 @@ private:
         const auto strip = ReadStrip(rules["jackpotReel"]);
         const int stop = Draw(strip, wish, rules["reels"].Items().size());
         const bool isGrand = strip[stop] == static_cast<int>(GemJackpotJackpotSymbolType::GRAND);
-        jackpot = isGrand ? GetGrand() : Whole(rules["jackpots"].Items().at(strip[stop] - 1));
+        jackpot = isGrand ? GetGrand() : ListJackpots().at(strip[stop] - 1);
         if (isGrand) {
             grand = 0;
             addedSince = call.now;
@@ -174,8 +182,8 @@ void EnterTower(Call& call, const GemJackpotEnterRequest& request, GemJackpotEnt
     answer.gemForSpin = Whole(tower.rules["spinGems"]);
     answer.slotReelRewardList = tower.ListPrizes();
     auto type = GemJackpotJackpotSymbolType::MINI;
-    for (const Json& credit : tower.rules["jackpots"].Items()) {
-        answer.jackpotReelRewardList.push_back({.type = type, .credit = Whole(credit)});
+    for (const int64_t credit : tower.ListJackpots()) {
+        answer.jackpotReelRewardList.push_back({.type = type, .credit = credit});
         type = static_cast<GemJackpotJackpotSymbolType>(static_cast<int>(type) + 1);
     }
     answer.jackpotList = tower.DescribeGrand();

@@ -1,6 +1,7 @@
 #include "local/features/metagames/LevelUpDash.h"
 
 #include "local/features/Events.h"
+#include "local/features/Growth.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/shop/Purchases.h"
@@ -34,7 +35,8 @@ bool BeginRun(Call& call, const EventInfo& event, int level) {
                .isAnyPurchaseBoosterEnabled = true};
     for (const Json& stage : DashRules(call)["stages"].Items())
         if (const int target = level + static_cast<int>(Whole(stage["levels"])); target <= GetLastLevel(call))
-            mission.stageList.push_back({.targetLevel = target, .rewardBundle = DescribeRewards(stage["rewards"])});
+            mission.stageList.push_back(
+                {.targetLevel = target, .rewardBundle = DescribeRewards(Grow(call, stage["rewards"], Growth::STAKES))});
     Booster(call).expMultiplyNumerator = Whole(DashRules(call)["boost"]["percent"]);
     return true;
 }

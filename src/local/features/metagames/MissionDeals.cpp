@@ -1,10 +1,9 @@
 #include "local/features/Events.h"
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
-#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
-#include "local/features/games/Slots.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Season.h"
@@ -43,18 +42,6 @@ bool IsLocked(const MissionDealChallenge& deal) {
     return deal.challengeType == MissionDealChallengeType::GAME && !deal.isPurchased;
 }
 
-// They are worth more than what the deal's price buys in the shop, and so they grow as that does.
-MessageList<RewardInfo> DescribePrizes(const Call& call, Json rewards) {
-    rewards.Set("coins", WithLevel(call, Whole(rewards["coins"]), "coin"));
-    if (const Json* const spins = rewards.Find("GAME_SPIN")) {
-        Json raised = *spins;
-        const int64_t bet = WithLevel(call, Whole(raised["bet"]), "spinDeal");
-        raised.Set("bet", FitBet(call, static_cast<int>(Whole(raised["gameId"])), bet));
-        rewards.Set("GAME_SPIN", std::move(raised));
-    }
-    return DescribeRewards(rewards);
-}
-
 // Once its event is over.
 void SendUnclaimed(Call& call, MissionDealChallenge& deal) {
     if (IsLocked(deal)) return;
@@ -85,7 +72,8 @@ MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
             IDS_PER_DEAL * static_cast<int64_t>(kind.type) + static_cast<int64_t>(deal.missionList.size());
         auto mission = ReadMission<MissionDealMission>(RaiseTargets(call, each), id);
         mission.challengeType = kind.type;
-        mission.rewardList = DescribePrizes(call, each["rewards"]);
+        // They are worth more than what the deal's price buys in the shop.
+        mission.rewardList = DescribeRewards(Grow(call, each["rewards"], Growth::BOUGHT));
         deal.missionList.push_back(std::move(mission));
     }
     return &deal;
@@ -108,8 +96,8 @@ void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
     const Json& rules = DealRules(call)["season"];
     const Json::List& themes = rules["themes"].Items();
     const Json& theme = themes.at(static_cast<size_t>(Made(season.theme).id) % themes.size());
-    for (const RewardInfo& reward :
-         DescribePrizes(call, Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}}))
+    const Json coins = Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}};
+    for (const RewardInfo& reward : DescribeRewards(Grow(call, coins, Growth::GIFT)))
         SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, theme["title"].Text(),
                     fmt::format(fmt::runtime(theme["message"].Text()), left));
 }
@@ -135,7 +123,7 @@ SeasonSymbolPersonal* FindSeason(Call& call) {
     }
     for (const Json& each : DealRules(call)["season"]["exchange"].Items())
         season.exchangeList.push_back({.id = std::ssize(season.exchangeList) + 1,
-                                       .exchangeItem = DescribePrizes(call, each["reward"])[0],
+                                       .exchangeItem = DescribeRewards(Grow(call, each["reward"], Growth::GIFT))[0],
                                        .requiredSymbol = Whole(each["requiredSymbol"]),
                                        .exchangeLimit = Whole(each["exchangeLimit"]),
                                        .isLimited = Whole(each["exchangeLimit"]) > 0});

@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "local/features/Turns.h"
@@ -60,7 +61,8 @@ public:
     // Spins wait in the inbox, so that claiming doesn't lead into a machine.
     MessageList<RewardInfo> GetRewards(int64_t ofLevel, Side side) const {
         if (ofLevel > GetLastLevel()) return {};
-        auto rewards = DescribeRewards(rules["rewards"].Items()[ofLevel - 1].Items()[side]);
+        const Json& row = rules["rewards"].Items()[ofLevel - 1].Items()[side];
+        auto rewards = DescribeRewards(Grow(call, row, side == PAID ? Growth::BOUGHT : Growth::GIFT));
         for (RewardInfo& reward : rewards) reward.inboxInfo = reward.type == RewardType::GAME_SPIN;
         return rewards;
     }

@@ -5,6 +5,7 @@
 #include "engine/base/Saturating.h"
 #include "local/features/Doors.h"
 #include "local/features/Events.h"
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
@@ -84,14 +85,14 @@ public:
                                 : VipLoungeMode::ACTIVE};
     }
     LoungeJackpotInfo DescribeJackpot() const {
-        LoungeJackpotInfo info{.baseWinCredit = Engine::Saturating::Share(excess, Whole(rules["coinsPerPoint"]), 1),
-                               .grandJackpotCommunityCredit = Engine::Saturating::Share(
-                                   Whole(rules["communityCoinsPerHour"]), call.now - GetGrandSince(), HOUR)};
-        for (const Json& prize : rules["jackpots"].Items())
-            info.jackpotTableList.push_back(FromJson<LoungeJackpotWheelItem>(prize));
+        using Engine::Saturating::Share;
+        LoungeJackpotInfo info{.baseWinCredit = Share(excess, GetGift(rules["coinsPerPoint"]), 1),
+                               .grandJackpotCommunityCredit =
+                                   Share(GetGift(rules["communityCoinsPerHour"]), call.now - GetGrandSince(), HOUR)};
+        for (const Json& prize : rules["jackpots"].Items()) info.jackpotTableList.push_back(ReadItem(prize));
         // The wheel names a jackpot by its type alone.
         for (const Json& field : rules["wheel"].Items()) {
-            auto item = FromJson<LoungeJackpotWheelItem>(field);
+            LoungeJackpotWheelItem item = ReadItem(field);
             for (const LoungeJackpotWheelItem& prize : info.jackpotTableList)
                 if (prize.winType == item.winType) item = prize;
             info.wheelPreset.push_back(item);
@@ -120,6 +121,12 @@ public:
 
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("vipLounge/") + what); }
+    int64_t GetGift(const Json& coins) const { return Grow(call, Whole(coins), Growth::GIFT); }
+    LoungeJackpotWheelItem ReadItem(const Json& rule) const {
+        auto item = FromJson<LoungeJackpotWheelItem>(rule);
+        item.minValue = GetGift(rule["minValue"]);
+        return item;
+    }
     static void AddTo(int64_t& sum, int64_t more) { sum = Engine::Saturating::Sum(sum, more); }
     int64_t GetGracePeriod() const { return event ? Whole(rules["graceHours"]) * HOUR : 0; }
     bool IsInGracePeriod() const { return event && event->endTimestamp - GetGracePeriod() <= call.now; }
@@ -157,6 +164,8 @@ void EnterLounge(Call& call, const SimpleRequest&, VipLoungeEnterResponse& answe
     answer.cumulatedSpinCount = static_cast<int>(lounge.spins);
     answer.loungeJackpotInfo = lounge.DescribeJackpot();
     answer.loungeJackpotPresentationValues = FromJson<LoungeJackpotPresentationValues>(lounge.rules["presentation"]);
+    int64_t& pace = answer.loungeJackpotPresentationValues->INCREASE_CREDIT_PER_SECOND;
+    pace = Grow(call, pace, Growth::GIFT);
     answer.qualifiedBetAmount = Whole(lounge.rules["leastBet"]);
 }
 

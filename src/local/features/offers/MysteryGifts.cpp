@@ -1,3 +1,4 @@
+#include "local/features/Growth.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Bonus.h"
@@ -18,7 +19,7 @@ int GetNextGiftLevel(const Call& call, int level) {
 
 MessageList<RewardResult> GrantMysteryGift(Call& call) {
     const Json::List& gifts = call.catalogue["mystery_gifts"]["gifts"].Items();
-    return Grant(call, gifts.at(call.chance() % gifts.size()));
+    return Grant(call, Grow(call, gifts.at(call.chance() % gifts.size()), Growth::STAKES));
 }
 
 template <class Answer>

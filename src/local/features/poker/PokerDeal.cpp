@@ -1,6 +1,7 @@
 #include "local/features/poker/PokerDeal.h"
 
 #include "engine/base/Saturating.h"
+#include "local/features/Levels.h"
 #include "local/features/games/Seat.h"
 #include "local/features/games/VideoPoker.h"
 #include "wire/messages/Reward.h"
@@ -68,8 +69,10 @@ VuzerOzuzeviBonus DrawBonus(Call& call, const Json& wished, int64_t tickets) {
     for (const Json& each : FlipRules(call)["bonuses"].Items())
         if (each["bonus"]["bonusType"] == wished) bonus = &each;
     auto drawn = FromJson<VuzerOzuzeviBonus>((*bonus)["bonus"]);
-    for (VuzerOzuzeviBonusRewardInfo& prize : drawn.candidateList)
+    for (VuzerOzuzeviBonusRewardInfo& prize : drawn.candidateList) {
+        if (prize.rewardType == RewardType::CREDIT) prize.amount = AtStakes(call, prize.amount);
         prize.amount = Engine::Saturating::Share(prize.amount, tickets, 1);
+    }
     drawn.selectedIndex = static_cast<int>(call.chance() % drawn.candidateList.size());
     return drawn;
 }

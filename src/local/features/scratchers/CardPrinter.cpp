@@ -32,8 +32,8 @@ ScratcherBigWinType GetWinSize(int64_t credit, int64_t top) {
 
 }
 
-CardPrinter::CardPrinter(std::mt19937_64& chance, const Json& kind)
-    : kind(kind), chance(chance), greatest(Whole(kind["top"]) / GetGreatestMultiplier(kind)) {}
+CardPrinter::CardPrinter(std::mt19937_64& chance, const Json& kind, int64_t top)
+    : kind(kind), chance(chance), top(top), greatest(top / GetGreatestMultiplier(kind)) {}
 
 std::vector<int> CardPrinter::Counts(std::string_view name) const {
     std::vector<int> counts;
@@ -103,7 +103,7 @@ int CardPrinter::GetMultiplierSymbol(int multiplier) {
 }
 
 RewardResultScratcher CardPrinter::Finish() {
-    card.bigWinType = GetWinSize(card.credit, Whole(kind["top"]));
+    card.bigWinType = GetWinSize(card.credit, top);
     card.version = 1;
     for (ScratcherSymbol& symbol : card.symbolList)
         if (symbol.coverId == OWN_COVER) symbol.coverId = THEME_COVERS + Count("theme");

@@ -24,7 +24,8 @@ enum ScratcherCover { OWN_COVER, READABLE, CARD_BACK, THEME_COVERS };
 // for those that win, so that whoever reads the card comes to the same sum.
 class CardPrinter {
 public:
-    CardPrinter(std::mt19937_64& chance, const Json& kind);
+    // The top prize is the greatest of one place, with the greatest multiplier.
+    CardPrinter(std::mt19937_64& chance, const Json& kind, int64_t top);
 
     int Count(std::string_view name) const { return static_cast<int>(Whole(kind[name])); }
     std::vector<int> Counts(std::string_view name) const;
@@ -60,6 +61,7 @@ public:
 private:
     const Json& kind;
     std::mt19937_64& chance;
+    const int64_t top;
     const int64_t greatest;  // before it is multiplied
 };
 

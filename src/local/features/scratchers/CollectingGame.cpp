@@ -90,7 +90,8 @@ public:
         return cards;
     }
     CollectingGameScratcherInfo DescribeCard(int card) const {
-        CollectingGameScratcherInfo described{.scratcherId = card + 1, .reward = PromiseScratcher(call, GetName(card))};
+        CollectingGameScratcherInfo described{.scratcherId = card + 1,
+                                              .reward = PromiseGrownScratcher(call, GetName(card))};
         for (int i = 0; i < PIECES; ++i) described.pieceList.push_back(pieces[card * PIECES + i]);
         return described;
     }
@@ -115,7 +116,7 @@ public:
         const int card = cardId - 1;
         if (card < 0 || card >= CountKinds() || CountCards(card) < 1) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
         UsePieces(card);
-        return Grant(call, PromiseScratcher(call, GetName(card)));
+        return Grant(call, PromiseGrownScratcher(call, GetName(card)));
     }
 
 private:

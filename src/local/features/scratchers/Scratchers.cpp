@@ -55,7 +55,7 @@ const Json& FindKind(const Call& call, ScratcherName name) {
 }
 
 RewardResultScratcher GiveScratcher(Call& call, const RewardInfoValueScratcher& promise) {
-    RewardResultScratcher card = PrintScratcher(call, promise.scratcherName);
+    RewardResultScratcher card = PrintScratcher(call, promise);
     Earn(call, card.credit = Hundredths(card.credit, std::max<int64_t>(promise.scratcherMultiplierNumerator, 100)));
     return card;
 }
@@ -92,17 +92,24 @@ RewardInfo PromiseScratcher(const Call& call, ScratcherName name) {
     return {.type = RewardType::SCRATCHER, .value = promise};
 }
 
-RewardResultScratcher PrintScratcher(const Call& call, ScratcherName name) {
-    const RewardInfo promise = PromiseScratcher(call, name);
-    const RewardScratcherRule rule = promise.value.As<RewardInfoValueScratcher>()->scratcherRule;
-    const auto* const found = std::ranges::find(RULES, rule, &std::pair<Rule, PrintRule>::first);
-    if (found == std::end(RULES)) {
+RewardInfo PromiseGrownScratcher(const Call& call, ScratcherName name) {
+    RewardInfo promise = PromiseScratcher(call, name);
+    auto& card = *promise.value.As<RewardInfoValueScratcher>();
+    card.maxWinCredit = Hundredths(card.maxWinCredit, std::exchange(card.scratcherMultiplierNumerator, 100));
+    return promise;
+}
+
+RewardResultScratcher PrintScratcher(const Call& call, const RewardInfoValueScratcher& promise) {
+    const ScratcherName name = promise.scratcherName;
+    const Json& kind = FindKind(call, name);
+    const auto* const found = std::ranges::find(RULES, promise.scratcherRule, &std::pair<Rule, PrintRule>::first);
+    if (kind.IsNull() || found == std::end(RULES)) {
         Engine::Log::Warning("There is no scratch card {}.", static_cast<int>(name));
         return {.scratcherName = name};
     }
-    CardPrinter printer(call.chance, FindKind(call, name));
+    CardPrinter printer(call.chance, kind, promise.maxWinCredit);
     printer.card.scratcherName = name;
-    printer.card.scratcherRule = rule;
+    printer.card.scratcherRule = promise.scratcherRule;
     found->second(printer);
     return printer.Finish();
 }

@@ -1,3 +1,4 @@
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Bonus.h"
@@ -46,7 +47,7 @@ RewardResultDailyDelivery BeginDelivery(Call& call, const RewardInfoValueDailyDe
         FirstDeliveryDay(call) = today;
     }
     for (const Json& day : call.catalogue["shop"]["delivery"]["days"].Items())
-        delivery.rewardList.push_back(DescribeRewards(day)[0]);
+        delivery.rewardList.push_back(DescribeRewards(Grow(call, day, Growth::BOUGHT))[0]);
     DeliverTodays(call);
     return {};
 }

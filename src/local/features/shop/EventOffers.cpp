@@ -1,4 +1,5 @@
 #include "engine/text/Format.h"
+#include "local/features/Growth.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -65,7 +66,7 @@ void ListOffers(Call& call, const SimpleRequest&, EventCollectionListResponse& a
 void CollectOffersReward(Call& call, const SimpleRequest&, EventCollectionCollectResponse& answer) {
     if (call.now < NextOffersReward(call)) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const Json::List& rewards = call.catalogue["event_offers"]["rewards"].Items();
-    answer.rewardResult = Grant(call, rewards.at(call.chance() % rewards.size()))[0];
+    answer.rewardResult = Grant(call, Grow(call, rewards.at(call.chance() % rewards.size()), Growth::STAKES))[0];
     answer.collectAvailableTimestamp = NextOffersReward(call) = (Today(call) + 1) * DAY;
 }
 
