@@ -1,3 +1,4 @@
+#include "core/text/FormatUtility.h"
 #include "machines/MachineTour.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
@@ -37,7 +38,12 @@ TEST_F(KoiTour, FindsGoldenCoins) {
     Sit();
     Begin(fmt::format(R"({{"feature": {}, "spins": [{{"feature": 0}}]}})", FREE_SPINS));
     bool isGolden = false, hasOthers = false;
+    std::string told, paid;
     Finish([&] {
+        if (Find("Popup Manager/Total") && Text("Popup Manager/Total").find("BONUS WIN") != std::string::npos) {
+            told = Text("Popup Manager/Total/Number");
+            paid = FormatUtility::CommaNumberFormat(Get("./bonus/earnCredit"));
+        }
         if (flow().spunReels().size() != 4) return;
         isGolden = true;
         const SymbolList& passing = flow().spunReels()[0]->machine().GetReel(0).strip()->strip;
@@ -45,6 +51,8 @@ TEST_F(KoiTour, FindsGoldenCoins) {
     });
     EXPECT_TRUE(isGolden);
     EXPECT_FALSE(hasOthers);
+    EXPECT_EQ(told, paid) << "the free spins have their total later";
+    EXPECT_NE(told, "");
 }
 
 TEST_F(KoiTour, SurvivesBadAnswers) {

@@ -36,6 +36,23 @@ TEST_F(MacawTour, ClosesTheMachinesAfterwards) {
     }
 }
 
+// The last two reels bring one each, in the first of two spins.
+TEST_F(MacawTour, EachGoldenMacawOpensAMachine) {
+    Rewrite(
+        R"({"strips": [["a5675678", "a6786789", "a7897895", "15671567", "16781678"]], "twists": {}, "features": [{"bonus_id": 1,
+        "symbol": 10, "needed": 3, "free_spins": {"count": 2, "windows": 1, "coins": [{"symbol": 1, "kinds": [[1, 0, 1]]}],
+        "twists": {"opening_windows": {"symbol": 1, "index": 1, "most": 4}}}}]})");
+    Sit();
+    Begin(R"({"feature": 0})");
+    WaitFor("Macaw Flights/Flight");
+    const auto keys = Get<BlackboardList>("./spin/response/keys");
+    ASSERT_EQ(keys.size(), 2u);
+    EXPECT_NE(keys[0]->GetValue<int>("column"), keys[1]->GetValue<int>("column"));
+    WaitUntil("the next spin", [&] { return Text("Stage/Title") == "FREE SPINS: 0"; });
+    EXPECT_EQ(flow().spunReels().size(), 3u);
+    Finish([&] { Hurry(); });
+}
+
 TEST_F(MacawTour, SurvivesBadAnswers) {
     Sit();
     for (const char* const damage :
