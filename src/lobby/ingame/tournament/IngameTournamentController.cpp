@@ -138,6 +138,7 @@ void Panel::OnSetFold(bool fold) {
 }
 
 void Panel::ShowInfo(bool shows) {
+    if (shows) TakeNewFeature(ClientModels::LockedFeatureType::TOURNAMENT);
     panel.Find("Button More Open").SetActive(!shows);
     panel.Find("Button More Close").SetActive(shows);
     panel.Optional("Button More Cover").SetActive(shows);
@@ -217,7 +218,6 @@ void Panel::UpdateVariables() {
 
     const int rank = ReadValue<int>(GetMyTournamentRank(info), "rank", -1),
               last = ReadTournament<int>("maxRankToAdvance");
-    if (rank > 0) TakeNewFeature(ClientModels::LockedFeatureType::TOURNAMENT);
     const int before = std::exchange(tournamentRank, rank);
     prizePool.Find("Text Rank").SetText(GetTrophyText(rank, rank <= last));
     if (rank < 0 || before < 0 || ReadTournament<std::string>("tournamentId") != tournamentID ||
@@ -262,6 +262,7 @@ Routine Panel::RoundEffectTournamentStart() {
 }
 
 Routine Panel::RoundEffectTournamentEnd() {
+    TakeNewFeature(ClientModels::LockedFeatureType::TOURNAMENT);  // whoever has played a round knows it
     const int rank = ReadTournament<int>("prevTournamentResult/rank");
     const auto prize = ReadTournament<int64_t>("prevTournamentResult/actualWinCredit");
     if (prize > 0) {
