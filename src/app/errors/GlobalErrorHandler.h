@@ -7,7 +7,7 @@
 // Tells the player of failed calls and other trouble, with texts from the global string table.
 namespace Korvane::GlobalErrorHandler {
 
-// What most callers give as their HTTPErrorCallback.
+// What most callers give as their HTTPErrorCallback. After it the app begins anew or quits, whoever still waits.
 void GlobalError(const KorvaneHTTPError& httpError);
 // Whether it says that the session can't go on, and so nothing of the request.
 bool IsOfSession(ClientModels::Error error);
