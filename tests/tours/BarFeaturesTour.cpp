@@ -187,7 +187,11 @@ TEST_F(BarFeaturesTour, OrdersTheIconsAndHandsThemTheirEarnings) {
     EventSender::SendGlobalMetaEvent({"OnEndTurnMeta"});
     WaitUntil("its turn in the first place",
               [&] { return Text("Event Button Area 1/HIDDEN_OBJECTS/Badge Area") == "3"; });
+    Run(10);
+    EXPECT_FALSE(Find("POKER_MASTERS")) << "it stays while turns go on earning";
+    EventSender::SendGlobalMetaEvent({"OnEndTurnMeta"});
     WaitFor("Event Button Area 1/POKER_MASTERS");
+    EXPECT_FALSE(Find("HIDDEN_OBJECTS"));
     EXPECT_EQ(HiddenObjects::Utils::GetEarnedCount(), 0);
 }
 

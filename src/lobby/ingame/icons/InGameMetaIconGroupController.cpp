@@ -144,6 +144,7 @@ void IconGroup::UpdateLevelUpDashState() {
 
 void IconGroup::OnChangeBet() {
     OpenGroup(false, false);
+    guest = MetaGameType::NONE;
     if (list.entries.empty()) return;
     const MetaGameType firstBefore = list.entries.front().type;
     list.UpdateBetEnough();
@@ -170,11 +171,13 @@ void IconGroup::OnMakeEventButton(SceneObject* button) {
 void IconGroup::UpdateButtonOrder() {
     if (earning.IsRunning()) return;  // which needs its button where it is, and does this at its end
     list.Sort();
+    if (const MetaGameInGameData* const entry = list.Find(guest); !entry || !entry->isEnabled)
+        guest = MetaGameType::NONE;
     int count = 0;
     for (size_t i = 0; i < list.entries.size() && list.entries[i].isEnabled; ++i, ++count) {
         if (i >= MAX_BUTTON_COUNT) continue;
         if (!list.entries[i].eventButtonObj) MakeEventButton(list.entries[i].type, i);
-        Place(list.entries[i].eventButtonObj, i);
+        Place(list.entries[i].eventButtonObj, list.entries[i].type == guest ? 0 : i);
         WriteOn(list.entries[i].eventButtonObj, "metaGroupIndex", static_cast<int>(i));
     }
     if (count == 0) return HideGroup();
@@ -204,7 +207,9 @@ void IconGroup::UpdateButtonActive() {
     for (size_t i = 0; const MetaGameInGameData& entry : std::vector(list.entries)) {
         const size_t place = i++;
         if (!entry.eventButtonObj) continue;
-        const bool isSeen = place < MAX_BUTTON_COUNT && (isOpen ? entry.isEnabled : place == 0);
+        const bool isSeen = isOpen                        ? place < MAX_BUTTON_COUNT && entry.isEnabled
+                            : guest == MetaGameType::NONE ? place == 0
+                                                          : entry.type == guest;
         entry.eventButtonObj->SetActive(isSeen);
         // A hidden one would only hear of it once it shows again.
         if (isSeen) MetaContextElementUtils::SetPropertySafty(entry.eventButtonObj->Get<ContextElement>(), true);
@@ -230,7 +235,8 @@ void IconGroup::OpenGroup(bool open, bool manually) {
     ForceStopEarningEffects();
     EarnAllInstantly();
     EventSender::SendGlobalMetaEvent({open ? "OnOpenMetaEventGroup" : "OnCloseMetaEventGroup"});
-    UpdateButtonActive();
+    guest = MetaGameType::NONE;
+    UpdateButtonOrder();
     GetAnimator()->SetBool("isActive", isOpen);
     for (size_t i = 1; i < MAX_BUTTON_COUNT; ++i) buttonAreaElements[i].Get<CanvasGroup>()->blocksPointer = isOpen;
     if (manually) Report(open ? "open" : "close");
@@ -252,8 +258,9 @@ void IconGroup::OnEndTurnMetaGame() {
             BackupEarningItemInfo(*first);
             earning = Earn(*first, place);
         }
-    } else if (lastSpinServerTimestamp < serverTime) {
-        EarnAllInstantly();
+    } else {
+        if (lastSpinServerTimestamp < serverTime) EarnAllInstantly();
+        if (guest != MetaGameType::NONE) earning = SendGuestAway();
     }
     lastSpinServerTimestamp = serverTime;
 }
@@ -269,15 +276,11 @@ void IconGroup::ForceStopEarningEffects() {
     UpdateButtonOrder();
 }
 
-// One that a closed group hides takes the first place for that time. Opening or closing the group ends it.
+// One that a closed group hides takes the first place, and stays there while each turn earns it something: the pass does
+// so for hours. Opening or closing the group ends it.
 Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
     EventTrigger finished(this, std::string(META_UI.name), "OnFinishGettingMetaGameItem");
-    const Ref<SceneObject> first = list.entries.front().eventButtonObj;
-    const bool swaps = !isOpen && place > 0;
-    if (swaps) {
-        while (!IsGroupInteractable()) co_await NextFrame();
-        co_await Swap(entry.eventButtonObj, first, place);
-    }
+    if (!isOpen) co_await ShowGuest(place > 0 ? entry.type : MetaGameType::NONE);
     while (!isShowUI) co_await NextFrame();
     if (IsSeen(entry)) {
         EventSender::SendEvent(entry.inGameButtonObj, {"OnEarnMetaGameItem"});
@@ -286,18 +289,24 @@ Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
     } else {
         EarnInstantly(entry);
     }
-    if (swaps) co_await Swap(first, entry.eventButtonObj, place);
     earning = {};
     UpdateButtonOrder();
 }
 
-Routine IconGroup::Swap(Ref<SceneObject> shown, Ref<SceneObject> hidden, size_t hiddenPlace) {
+Routine IconGroup::SendGuestAway() {
+    co_await ShowGuest(MetaGameType::NONE);
+    earning = {};
+    UpdateButtonOrder();
+}
+
+Routine IconGroup::ShowGuest(MetaGameType next) {
+    if (next == guest) co_return;
+    while (!IsGroupInteractable()) co_await NextFrame();
     GetAnimator()->SetBool("isChange", true);
     co_await Seconds(0.1f);
-    Place(hidden, hiddenPlace);
-    Place(shown, 0);
-    if (hidden) hidden->SetActive(false);
-    if (shown) shown->SetActive(true);
+    guest = next;
+    if (const MetaGameInGameData* const entry = list.Find(guest)) Place(entry->eventButtonObj, 0);
+    UpdateButtonActive();
     GetAnimator()->SetBool("isChange", false);
     co_await Seconds(0.2f);
 }

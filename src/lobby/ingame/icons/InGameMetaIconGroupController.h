@@ -43,7 +43,8 @@ private:
     void EarnAllInstantly();
     void ForceStopEarningEffects();
     Routine Earn(MetaGameInGameData entry, size_t place);
-    Routine Swap(Ref<SceneObject> shown, Ref<SceneObject> hidden, size_t hiddenPlace);
+    Routine SendGuestAway();
+    Routine ShowGuest(MetaGameType next);
 
     Routine ReportClick(Ref<SceneObject> button);
     void Report(std::string type, const Value& target = {}, const Value& contextId = {}) const;
@@ -52,6 +53,7 @@ private:
     MetaGameInGameList list;
     std::vector<Element> buttonAreaElements;
     Routine earning, interrupting;
+    MetaGameType guest = MetaGameType::NONE;  // what a closed group shows in place of the first
     bool isOpen = true;
     bool isReady = false;  // a turn has begun
     bool isShowUI = true;
