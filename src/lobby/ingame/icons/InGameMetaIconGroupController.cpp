@@ -276,8 +276,8 @@ void IconGroup::ForceStopEarningEffects() {
     UpdateButtonOrder();
 }
 
-// One that a closed group hides takes the first place, and stays there while each turn earns it something: the pass does
-// so for hours. Opening or closing the group ends it.
+// One that a closed group hides takes the first place, and stays there while each turn earns it something: the pass
+// does so for hours. Opening or closing the group ends it.
 Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
     EventTrigger finished(this, std::string(META_UI.name), "OnFinishGettingMetaGameItem");
     if (!isOpen) co_await ShowGuest(place > 0 ? entry.type : MetaGameType::NONE);
