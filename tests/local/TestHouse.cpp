@@ -11,6 +11,10 @@ void FurnishForTests(Server& server) {
          R"({"experience": {"first": 10000, "power": 1.5}, "coins": {"first": 2000, "power": 1}, "stakes": null, "gifts": null})"},
         {"levels",
          R"({"gifts": [{"kinds": ["vipDeal", "vipDealFreebie"], "percent": [[1, 100], [18, 150], [48, 300]]}]})"},
+        {"levels",
+         R"({"answers": {"LoginResponse": {"values": {"tier": {"TIER_MULTIPLIER_NUMERATOR_TABLE": null}}}}})"},
+        {"levels", R"({"answers": {"LoginResponse": {"values": {"tier": {
+            "TIER_MULTIPLIER_NUMERATOR_TABLE": [100, 125, 150, 200, 300, 500, 800]}}}}})"},
         {"bets", R"({"bets": null, "restrictions": null})"},
         {"bets", R"({"bets": [200, 400, 1000, 2000, 4000, 10000, 20000],
                      "restrictions": [{"minBet": 10000, "minLevel": 10}, {"minBet": 20000, "minLevel": 20}],
