@@ -1,6 +1,7 @@
-// The first week of four kinds of players, who ask the local server what the client would ask for them, on a clock of
-// their own. Each comes to the lobby, takes what is there, plays eight minutes at a machine, and comes back. It fails
-// where somebody is broke for long, or where his coins leave what is fun: 50 to 1,000 times his highest bet.
+// The first week of four kinds of players, and one life of each to the last level and a month beyond. They ask the
+// local server what the client would ask for them, on a clock of their own: each comes to the lobby, takes what is
+// there, plays eight minutes at a machine, and comes back. It fails where somebody is broke for long, or where his
+// coins leave what is fun: 50 to 1,000 times his highest bet.
 //
 //     bench/run economy [CATALOGUE]
 #include <fmt/core.h>
@@ -40,6 +41,8 @@ using namespace Korvane::Local;
 namespace {
 
 constexpr int DAYS = 7, WEEKS = 5;  // the middle of so many weeks counts
+constexpr int LAST_DAYS = 30, MOST_DAYS = 800;
+constexpr double LEAST_BETS = 50, MOST_BETS = 1000;
 constexpr int64_t BEGINNING = 20'000 * DAY + 18 * HOUR, VISIT = 8 * MINUTE, TURN = 4000;
 
 struct Habits {
@@ -55,12 +58,15 @@ constexpr Habits PLAYERS[] = {{"20 minutes a day", 20, 300, false, false},
 
 struct Evening {
     double coins = 0, highestBet = 0, level = 0, machines = 0, brokeMinutes = 0;
+    bool isLastLevel = false;
     std::map<std::string, double> gifts;  // since the beginning, by the path that brought them
+
+    double GetBets() const { return coins / highestBet; }
 };
 
-class Week {
+class Life {
 public:
-    Week(const Habits& habits, const std::string& catalogue, const std::filesystem::path& folder, uint64_t seed)
+    Life(const Habits& habits, const std::string& catalogue, const std::filesystem::path& folder, uint64_t seed)
         : habits(habits),
           server({.catalogue = catalogue,
                   .saveFile = folder / "player.db",
@@ -68,34 +74,46 @@ public:
                   .clock = [this] { return now.load(); },
                   .reportError = [](const std::string& text) { std::puts(text.c_str()); }}) {}
 
-    std::vector<Evening> Live() {
+    std::vector<Evening> LiveAWeek() {
         std::vector<Evening> evenings;
-        for (int day = 0; day < DAYS; ++day) {
-            now = BEGINNING + day * DAY;
-            Ask<LoginResponse>(LOGIN_PATH, LoginRequest{.clientNumberVersion = 1});
-            for (int64_t played = 0; played < habits.minutes * MINUTE; played += VISIT) {
-                TakeWhatIsThere();
-                server.Visit([this](Call& call) { PlayMachine(call); });
-            }
-            server.Visit([&](Call& call) { evenings.push_back(LookBack(call)); });
-        }
+        while (std::ssize(evenings) < DAYS) evenings.push_back(LiveADay());
+        return evenings;
+    }
+    std::vector<Evening> LiveOn() {
+        std::vector<Evening> evenings;
+        for (int last = 0; last < LAST_DAYS && std::ssize(evenings) < MOST_DAYS; last += evenings.back().isLastLevel)
+            evenings.push_back(LiveADay());
         return evenings;
     }
 
 private:
-    // What comes beside wins is booked under the path.
+    Evening LiveADay() {
+        now = BEGINNING + day++ * DAY;
+        Ask<LoginResponse>(LOGIN_PATH, LoginRequest{.clientNumberVersion = 1});
+        for (int64_t played = 0; played < habits.minutes * MINUTE; played += VISIT) {
+            TakeWhatIsThere();
+            server.Visit([this](Call& call) { PlayMachine(call); });
+        }
+        Evening evening;
+        server.Visit([&](Call& call) { evening = LookBack(call); });
+        return evening;
+    }
+
+    // What comes beside wins is booked under the path, or what else has brought it.
     template <class Response, class Request = SimpleRequest>
-    Response Ask(Call& call, const std::string& path, const Request& request = {}) {
+    Response Ask(Call& call, const std::string& path, const Request& request = {}, const std::string& source = "") {
         const int64_t before = call.player.me.metaEarnCredit;
         Response response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-        if (const int64_t gift = call.player.me.metaEarnCredit - before) gifts[path] += static_cast<double>(gift);
+        if (const int64_t gift = call.player.me.metaEarnCredit - before)
+            gifts[source.empty() ? path : source] += static_cast<double>(gift);
         return response;
     }
     // None where that is refused.
     template <class Response, class Request = SimpleRequest>
-    std::optional<Response> Ask(const std::string& path, const Request& request = {}) try {
+    std::optional<Response> Ask(const std::string& path, const Request& request = {},
+                                const std::string& source = "") try {
         std::optional<Response> response;
-        server.Visit([&](Call& call) { response = Ask<Response>(call, path, request); });
+        server.Visit([&](Call& call) { response = Ask<Response>(call, path, request, source); });
         return response;
     } catch (const Refusal&) {
         return {};
@@ -114,7 +132,7 @@ private:
         while (Ask<DailyBonusWheelSpinResponse>("/v0/main/daily_bonus_wheel/spin", DailyBonusWheelSpinRequest())) {}
         Ask<VipDailyBonusCollectResponse>("/v0/main/vip_daily_bonus/collect", VipDailyBonusCollectRequest());
         Ask<FriendGiftCollectResponse>("/v0/friend/gift/collect");
-        for (int stage = 1; stage <= 3; ++stage)
+        for (int stage = 1; stage <= 3 && day == 1; ++stage)
             Ask<TutorialUpdateResponse>("/v0/tutorial/update", TutorialUpdateRequest{.stage = stage});
         if (IsOpen(LockedFeatureType::CHALLENGE))
             for (const auto type : {ChallengeType::DAILY, ChallengeType::EXPERT, ChallengeType::MASTER})
@@ -124,7 +142,9 @@ private:
         for (const BucksGift& gift : inbox->userBucksInfo->giftList)
             Ask<SimpleResponse>("/v0/bucks/redeem_gift", BucksRedeemGiftRequest{.giftId = gift.giftId});
         for (const InboxInfoV1& item : inbox->inboxList)
-            Ask<InboxAcceptResponse>("/v1/inbox/accept", InboxAcceptRequestV1{.inboxId = item.id});
+            if (!std::exchange(isTried[item.id], true))
+                Ask<InboxAcceptResponse>("/v1/inbox/accept", InboxAcceptRequestV1{.inboxId = item.id},
+                                         fmt::format("the letter \"{}\" {}", item.title, NameOf(item.type)));
         const auto events = Ask<EventResponse>("/v0/main/event", EventRequest());
         if (IsOpen(LockedFeatureType::META_GAME))
             for (const EventInfo& event : events->ongoingEventList) PlayEvent(event);
@@ -135,12 +155,12 @@ private:
 
     void PlayEvent(const EventInfo& event) {
         using enum EventInfoType;
-        for (int level = 1; level <= 30; ++level) {
-            const SeasonPassRewardClaimRequest claim{.eventId = event.id, .level = level};
-            if (event.type == SEASON_PASS) Ask<SeasonPassRewardClaimResponse>("/v0/season_pass/reward/claim", claim);
-            if (event.type == SEASON_PASS_V2)
-                Ask<SeasonPassRewardClaimResponseV2>("/v2/season_pass/reward/claim", claim);
-        }
+        int& reached = passes.try_emplace(event.id, 1).first->second;
+        const auto claim = [&] { return SeasonPassRewardClaimRequest{.eventId = event.id, .level = reached}; };
+        if (event.type == SEASON_PASS)
+            while (Ask<SeasonPassRewardClaimResponse>("/v0/season_pass/reward/claim", claim())) ++reached;
+        if (event.type == SEASON_PASS_V2)
+            while (Ask<SeasonPassRewardClaimResponseV2>("/v2/season_pass/reward/claim", claim())) ++reached;
         if (!habits.playsAround) return;
         if (event.type == LUCKY_FIVE)
             Ask<LuckyFiveClaimResponse>("/v0/lucky_five/claim", LuckyFiveClaimRequest{.eventId = event.id});
@@ -233,6 +253,7 @@ private:
                         .highestBet = static_cast<double>(GetHighestBet(call, call.catalogue["machines/golden"])),
                         .level = static_cast<double>(call.player.me.level),
                         .brokeMinutes = brokeMinutes,
+                        .isLastLevel = call.player.me.level >= Whole(call.catalogue["levels"]["last"]),
                         .gifts = gifts};
         for (const Json* const machine : GetMachinesInOrder(call)) evening.machines += Local::IsOpen(call, *machine);
         return evening;
@@ -240,8 +261,11 @@ private:
 
     const Habits& habits;
     std::atomic<int64_t> now = BEGINNING;
+    int64_t day = 0;
     Server server;
     std::map<std::string, double> gifts;
+    std::map<int64_t, bool> isTried;  // letters: some stay, as he makes no room for cards
+    std::map<int, int> passes;        // by their events: the next level whose reward he hasn't claimed
     double brokeMinutes = 0;
 };
 
@@ -250,48 +274,85 @@ double Middle(std::vector<double> values) {
     return values[values.size() / 2];
 }
 
+void JudgeWeeks(const std::vector<std::vector<Evening>>& weeks, Figures& figures) {
+    const auto middle = [&](int day, auto figure) {
+        std::vector<double> values;
+        for (const auto& week : weeks) values.push_back(std::invoke(figure, week[day]));
+        return Middle(values);
+    };
+    double least = 1e18, most = 0;
+    for (int day = 0; day < DAYS; ++day) {
+        std::printf("  day %d: %13.0f coins, %9.0f the highest bet, level %3.0f, %2.0f machines\n", day + 1,
+                    middle(day, &Evening::coins), middle(day, &Evening::highestBet), middle(day, &Evening::level),
+                    middle(day, &Evening::machines));
+        if (day == 0) continue;
+        least = std::min(least, middle(day, &Evening::GetBets));
+        most = std::max(most, middle(day, &Evening::GetBets));
+    }
+    figures.AtLeast("coins in highest bets after the first day, at the least", least, LEAST_BETS);
+    figures.AtMost("the same at the most", most, MOST_BETS);
+    figures.AtMost("minutes without the coins for a bet", middle(DAYS - 1, &Evening::brokeMinutes), 10);
+}
+
+// What each part of the game gave a day, since that evening.
+void PrintGifts(const Evening& since, const Evening& last, int days) {
+    double sum = 0;
+    for (const auto& [source, coins] : last.gifts) {
+        const auto before = since.gifts.find(source);
+        const double given = (coins - (before == since.gifts.end() ? 0 : before->second)) / days / last.highestBet;
+        if (given >= 0.5) std::printf("  %5.1f highest bets a day by %s\n", given, source.c_str());
+        sum += given;
+    }
+    std::printf("  %5.1f in all\n", sum);
+}
+
+// A day's luck is worth hundreds of bets. So what counts is the middle of each stretch of twenty levels, and of the
+// month after the last one.
+void JudgeLife(const std::vector<Evening>& evenings, Figures& figures) {
+    constexpr int STRETCH = 20;
+    std::map<int, std::vector<double>> stretches;
+    for (size_t day = 1; day < evenings.size(); ++day)
+        stretches[static_cast<int>(evenings[day].level) / STRETCH].push_back(evenings[day].GetBets());
+    double least = 1e18, most = 0, days = 0;
+    for (const auto& [stretch, bets] : stretches) {
+        std::printf("  from level %3d: %3zu days with %5.0f to %5.0f highest bets, mostly %5.0f\n", stretch * STRETCH,
+                    bets.size(), std::ranges::min(bets), std::ranges::max(bets), Middle(bets));
+        least = std::min(least, Middle(bets));
+        most = std::max(most, Middle(bets));
+        days += static_cast<double>(bets.size());
+    }
+    figures.AtMost("days to the last level", days + 1 - LAST_DAYS, MOST_DAYS);
+    figures.AtLeast("coins in highest bets on the way there and after it, at the least", least, LEAST_BETS);
+    figures.AtMost("the same at the most", most, MOST_BETS);
+}
+
 }
 
 int main(int count, char** arguments) {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
     const std::string catalogue = count > 1 ? arguments[1] : InProject("content/server");
     const TestFolders folders;
-    Figures figures;
-    for (const Habits& habits : PLAYERS) {
-        std::vector<std::unique_ptr<Week>> lives;
-        std::vector<std::future<std::vector<Evening>>> running;
-        for (uint64_t seed = 1; seed <= WEEKS; ++seed) {
-            const auto folder = folders.root / fmt::format("{} {}", habits.name, seed);
-            create_directory(folder);
-            lives.push_back(std::make_unique<Week>(habits, catalogue, folder, seed));
-            running.push_back(std::async(std::launch::async, &Week::Live, lives.back().get()));
-        }
-        std::vector<std::vector<Evening>> weeks;
-        for (auto& week : running) weeks.push_back(week.get());
-        const auto middle = [&](int day, double Evening::*figure) {
-            std::vector<double> values;
-            for (const auto& week : weeks) values.push_back(week[day].*figure);
-            return Middle(values);
-        };
+    std::vector<std::unique_ptr<Life>> lives;
+    const auto begin = [&](const Habits& habits, uint64_t seed, std::vector<Evening> (Life::*live)()) {
+        const auto folder = folders.root / std::to_string(lives.size());
+        create_directory(folder);
+        lives.push_back(std::make_unique<Life>(habits, catalogue, folder, seed));
+        return std::async(std::launch::async, live, lives.back().get());
+    };
+    std::vector<std::future<std::vector<Evening>>> whole, weeks;
+    for (const Habits& habits : PLAYERS) whole.push_back(begin(habits, 1, &Life::LiveOn));
+    for (const Habits& habits : PLAYERS)
+        for (uint64_t seed = 1; seed <= WEEKS; ++seed) weeks.push_back(begin(habits, seed, &Life::LiveAWeek));
 
-        std::printf("\n%s\n", habits.name);
-        double least = 1e18, most = 0;
-        for (int day = 0; day < DAYS; ++day) {
-            const double coins = middle(day, &Evening::coins), bet = middle(day, &Evening::highestBet);
-            std::printf("  day %d: %13.0f coins, %9.0f the highest bet, level %3.0f, %2.0f machines\n", day + 1, coins,
-                        bet, middle(day, &Evening::level), middle(day, &Evening::machines));
-            if (day == 0) continue;
-            least = std::min(least, coins / bet);
-            most = std::max(most, coins / bet);
-        }
-        std::map<std::string, double> gifts;
-        double sum = 0;
-        for (const auto& week : weeks)
-            for (const auto& [path, coins] : week.back().gifts) gifts[path] += coins, sum += coins;
-        for (const auto& [path, coins] : gifts)
-            if (coins / sum >= 0.02) std::printf("  %4.0f%% of all gifts by %s\n", 100 * coins / sum, path.c_str());
-        figures.AtLeast("coins in highest bets after the first day, at the least", least, 50);
-        figures.AtMost("the same at the most", most, 1000);
-        figures.AtMost("minutes without the coins for a bet", middle(DAYS - 1, &Evening::brokeMinutes), 10);
+    Figures figures;
+    for (size_t player = 0; player < std::size(PLAYERS); ++player) {
+        std::printf("\n%s\n", PLAYERS[player].name);
+        std::vector<std::vector<Evening>> alike;
+        for (int seed = 0; seed < WEEKS; ++seed) alike.push_back(weeks[player * WEEKS + seed].get());
+        JudgeWeeks(alike, figures);
+        const std::vector<Evening> life = whole[player].get();
+        JudgeLife(life, figures);
+        PrintGifts(*(life.end() - 1 - LAST_DAYS), life.back(), LAST_DAYS);
     }
     return figures.GetExitCode();
 }
