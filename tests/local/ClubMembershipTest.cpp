@@ -42,28 +42,40 @@ TEST_F(ClubMembershipTest, APrivateClubDeclinesSomeAndRewardsTheFirstMembership)
 }
 
 TEST_F(ClubMembershipTest, NothingThatWaitsInTheNewsIsLost) {
-    Visit([](Call& call) {
+    const auto post = [](Call& call, const char* rewards) {
+        PostToClub(call, *FindClub(call, 1), ClubFeedType::CLUB_LEAGUE_REWARD,
+                   ClubFeedContentClubLeagueReward{.reward = DescribeRewards(Json::Parse(rewards))[0]});
+    };
+    const auto letters = [this] {
+        std::vector<std::pair<int64_t, int64_t>> found;  // coins and gems
+        Visit([&](Call& call) {
+            for (const InboxInfoV1& letter : GetInbox(call)) {
+                if (letter.rewardCauseType != RewardCauseType::CLUB_OFFER) continue;
+                const AnyMessage& inside = letter.extraData.As<InboxExtraDataReward>()->reward->value;
+                const auto* const coins = inside.As<RewardInfoValueCredit>();
+                const auto* const gems = inside.As<RewardInfoValueGem>();
+                found.emplace_back(coins ? coins->credit : 0, gems ? gems->gem : 0);
+            }
+        });
+        std::ranges::sort(found);
+        return found;
+    };
+    using Letters = decltype(letters());
+    Visit([&](Call& call) {
         ClubRecord& club = *FindClub(call, 1);
         Admit(call, club, ClubAuthority::MEMBER);
-        const size_t letters = GetInbox(call).size();
-        const auto post = [&](const char* rewards) {
-            PostToClub(call, club, ClubFeedType::CLUB_LEAGUE_REWARD,
-                       ClubFeedContentClubLeagueReward{.reward = DescribeRewards(Json::Parse(rewards))[0]});
-        };
-        for (int week = 0; week < 3; ++week) post(R"({"coins": 45000000})"), post(R"({"gems": 40})");
+        for (int week = 0; week < 3; ++week) post(call, R"({"coins": 45000000})"), post(call, R"({"gems": 40})");
         GetClubFeed(call, club)[1].userLiked = true;
         for (int i = 0; i < 100; ++i) PostToClub(call, club, ClubFeedType::LEVEL_UP, ClubFeedContentLevelUp());
-
-        int64_t coins = 0, gems = 0;
-        for (const InboxInfoV1& letter : GetInbox(call))
-            if (const auto* const inside = letter.extraData.As<InboxExtraDataReward>()) {
-                if (letter.rewardCauseType != RewardCauseType::CLUB_OFFER) continue;
-                if (const auto* const some = inside->reward->value.As<RewardInfoValueCredit>()) coins += some->credit;
-                if (const auto* const some = inside->reward->value.As<RewardInfoValueGem>()) gems += some->gem;
-            }
-        EXPECT_EQ(std::pair(coins, gems), std::pair(int64_t{135'000'000}, int64_t{80}));
-        EXPECT_EQ(GetInbox(call).size(), letters + 2) << "a letter for each kind";
     });
+    EXPECT_EQ(letters(), (Letters{{0, 80}, {135'000'000, 0}})) << "a letter for each kind";
+
+    Visit([&](Call& call) { post(call, R"({"gems": 5})"); });
+    for (int times = 0; times < 2; ++times) {
+        Ask<ClubLeaveResponse>("/v0/club/leave", ClubLeaveRequest());
+        EXPECT_EQ(letters(), (Letters{{0, 85}, {135'000'000, 0}})) << "he takes it along, once";
+        Visit([](Call& call) { Admit(call, *FindClub(call, 1), ClubAuthority::MEMBER); });
+    }
 }
 
 }

@@ -51,10 +51,11 @@ Json GetLikeReward(Call& call, const ClubFeed& entry) {
     return {};
 }
 
-// What leaves the news unclaimed waits in the inbox. One letter has all coins, another all gems, however often the
-// player passes them over. Energy goes with its competition.
-void SendUnclaimed(Call& call, const ClubFeed& entry) {
-    const Json reward = entry.userLiked ? Json() : GetLikeReward(call, entry);
+// What leaves the news unclaimed, or is left there by who leaves the club, waits in the inbox. One letter has all
+// coins, another all gems, however often the player passes them over. Energy goes with its competition.
+void SendUnclaimed(Call& call, ClubFeed& entry) {
+    const Json reward = GetLikeReward(call, entry);
+    if (reward.IsNull() || std::exchange(entry.userLiked, true)) return;
     for (const auto& [kind, field] : {std::pair("coins", "credit"), std::pair("gems", "gem")}) {
         int64_t amount = Whole(reward[kind]);
         if (amount <= 0) continue;
@@ -225,6 +226,10 @@ const Feature CLUB_FEED{
 
 MessageList<ClubFeed>& GetClubFeed(Call& call, const ClubRecord& club) {
     return call.player.Kept<ClubFeedListResponse>("clubs/feed/of/" + std::to_string(club.clubInfo->id)).feedList;
+}
+
+void SendUnclaimedNews(Call& call, const ClubRecord& club) {
+    for (ClubFeed& entry : GetClubFeed(call, club)) SendUnclaimed(call, entry);
 }
 
 void PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessage content) {

@@ -167,6 +167,7 @@ void JoinClub(Call& call, const ClubJoinRequest& request, ClubJoinResponse& answ
 // Who has most to say takes over from a leader. A club without members is gone.
 void LeaveClub(Call& call, const ClubLeaveRequest&, ClubLeaveResponse& answer) {
     ClubRecord& club = NeedMyClub(call);
+    SendUnclaimedNews(call, club);
     RemoveMember(club, call.player.me.userId);
     if (club.myClubInfo->authority == LEADER && !club.clubMemberList.empty()) {
         ClubMemberListInfo& heir = *std::ranges::max_element(club.clubMemberList, {}, &ClubMemberListInfo::authority);

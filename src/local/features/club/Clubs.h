@@ -39,6 +39,8 @@ void RemoveMember(ClubRecord& club, std::string userId);
 void PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessage content);
 // Its entries, the oldest first.
 MessageList<ClubFeed>& GetClubFeed(Call& call, const ClubRecord& club);
+// For a member who leaves: what he could still claim there waits in his inbox.
+void SendUnclaimedNews(Call& call, const ClubRecord& club);
 // Whether the player's club has finished its challenge on that day since 1970.
 bool WasClubChallengeDone(Call& call, int64_t day);
 // The missions of all its stages: how many of them are done today, and how many there are.
