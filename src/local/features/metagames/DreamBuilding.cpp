@@ -254,13 +254,11 @@ private:
         kept.exhibitionSeasonList.push_back({.id = past.seasonId, .themeId = past.seasonThemeId, .name = name});
         if (!kept.rivodBuilding) return;
         const RivodRankPercentile place = GetPlace();
-        RivodFinalReward& reward = call.player.Kept<RivodFinalReward>("dreamBuilding/reward");
-        reward = {.seasonThemeId = past.seasonThemeId,
-                  .seasonName = name,
-                  .rank = place.rank,
-                  .level = kept.rivodBuilding->level,
-                  .rewardGem = GetGems(place)};
-        EarnGems(call, reward.rewardGem);
+        call.player.Kept<RivodFinalReward>("dreamBuilding/reward") = {.seasonThemeId = past.seasonThemeId,
+                                                                      .seasonName = name,
+                                                                      .rank = place.rank,
+                                                                      .level = kept.rivodBuilding->level,
+                                                                      .rewardGem = GetGems(place)};
     }
     int64_t GetGems(const RivodRankPercentile& place) const {
         const Json& rewards = rules["rewards"];
@@ -413,7 +411,9 @@ void TellLobbyOfDreams(Call& call, LobbyResponseV8& lobby) {
         for (const RewardInfo& reward : TakeKeptRewards(call, type)) Grant(call, reward);
     lobby.buildDreamInfo = dream.Describe();
     const auto reward = std::exchange(call.player.Kept<RivodFinalReward>("dreamBuilding/reward"), {});
-    if (reward.rank > 0) lobby.rivodFinalReward = reward;
+    if (reward.rank == 0) return;
+    lobby.rivodFinalReward = reward;
+    EarnGems(call, reward.rewardGem);
 }
 
 void TellDepotBet(Call& call, RoomEnterResponseV4& room) {
