@@ -112,6 +112,21 @@ TEST_F(GreetingTour, TheFifthDayFillsARowOfTheBingoCard) {
     EXPECT_EQ(Me().credit, before + 60'000 + 100'000);
 }
 
+TEST_F(GreetingTour, WhoPlaysBeforeTheDailyBonusSeesItsCoinsOnceItIsTold) {
+    Start();
+    const std::string before = Text("Navigation Bar/Coins");
+    Skip(DAY);
+    Launch();
+    Tap("Slot Long");
+    WaitFor("In Game");
+    WaitUntilGone("Game Loading");
+    EXPECT_EQ(Text("Navigation Bar/Coins"), before);
+    Leave();
+    Tap("Daily Bonus/Button Spin");
+    Stop("the wheel at last");
+    EXPECT_EQ(Text("Navigation Bar/Coins"), before);
+}
+
 TEST_F(GreetingTour, WhatAMetaGameHasMadeGoodIsToldAfterTheDailyBonus) {
     Start();
     Skip(DAY);

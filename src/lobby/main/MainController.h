@@ -2,6 +2,7 @@
 
 #include "core/singleton/WeakComponentSingleton.h"
 #include "views/View.h"
+#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -26,6 +27,9 @@ class MainController : public WeakComponentSingleton<MainController, View> {
     std::string GetHiddenUniverseFtue() const;
     Routine CheckEntryMetaGameEnterCoroutine();
     Routine LoadFtueHiddenUniverse();
+
+    // What the lobby's greeting has still to tell. It lasts while the player is at a machine, if he went there first.
+    Untold untold;
 
 protected:
     void SetUp() override;

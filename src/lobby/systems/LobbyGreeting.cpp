@@ -21,7 +21,6 @@
 #include "state/rules/TimeUtils.h"
 #include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
-#include "views/effects/Suspense.h"
 #include "wire/enums/Inbox.h"
 
 namespace Korvane {
@@ -116,6 +115,7 @@ class LobbyGreeting : public View {
             hasGreeted |= PopupManager::IsAnyOpen();
             co_await telling;
         }
+        HoldBack();
         // A stage of the dash that his last turn has reached, if he was gone before it could be told.
         if (LevelUpDash::Utils::GetCurrentMissionRewardResultList().empty()) co_return;
         hasGreeted = true;
@@ -200,14 +200,15 @@ protected:
 private:
     static constexpr const char* BAD_BEAT_COINS = "/bbbRewardInfo/credit";
 
-    // What the login has given, until its popup has told of it.
+    // What the login and the lobby have given, until its popup has told of it.
     void HoldBack() {
         const auto stamped = Read<BlackboardList>("/dailyBingoInfo/rewardList", {});
         int64_t coins = BlackboardQueryUtils::GetRewardCoin(stamped);
         for (const char* const bonus : {"/dailyBonusResult/earnCredit", "/welcomeBackRewardInfo/totalEarnCredit",
                                         BAD_BEAT_COINS, "/versionUpdateRewardCredit"})
             coins += Read<int64_t>(bonus, 0);
-        untold.Set(coins, BlackboardQueryUtils::GetRewardGem(stamped));
+        const auto rivodGems = Read<int64_t>("/rivodFinalReward/rewardGem", 0);
+        MainController::Instance()->untold.Set(coins, BlackboardQueryUtils::GetRewardGem(stamped) + rivodGems);
     }
 
     // Nobody passes by one to a machine, as some need an answer.
@@ -218,7 +219,6 @@ private:
         return PopupView::AnswerOf(popup);
     }
 
-    Untold untold;
     bool isFromGame = false;
     bool hasGreeted = false;  // with anything
     bool hasCalled = false;   // for his attention
