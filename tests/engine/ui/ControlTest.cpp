@@ -306,11 +306,11 @@ TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
 
 TEST_F(ControlTest, TabLeadsFromFieldToField) {
     SceneObject& first = *BuildControl<InputField>(R"({"name": "First", "components": [)" + At(0, 0, 200, 40) +
-                                                   R"(, {"type": "Engine.InputField"}]})")
+                                                   R"(, {"type": "Engine.Image"}, {"type": "Engine.InputField"}]})")
                               .sceneObject;
     SceneObject& second = Clone(first, first.GetParent());
-    InputRouter::Select(&first);
-    for (SceneObject* const next : {&second, &first}) {
+    InputRouter::Select(nullptr);  // it begins with the one that a press would reach
+    for (SceneObject* const next : {&second, &first, &second}) {
         PressKey(Key::Tab);
         EXPECT_EQ(InputRouter::GetSelected(), next);
     }

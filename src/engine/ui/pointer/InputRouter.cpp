@@ -5,6 +5,7 @@
 #include "engine/object/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "engine/ui/pointer/Hit.h"
 
 namespace Engine {
@@ -146,11 +147,25 @@ bool GoBack() {
     return taken;
 }
 
+// The first object that takes keys and that a press there would reach.
+SceneObject* FindField() {
+    for (const InputComponent* component : World::Current().FindAll<InputComponent>()) {
+        SceneObject& object = *component->sceneObject;
+        const auto* const rectangle = object.Get<Rectangle>();
+        if (!component->Takes(Taken::Keys) || !rectangle || !CanvasGroup::AllowsInput(object)) continue;
+        const auto hits = HitSource::FindAll(Canvas::LocalToScreen(object, rectangle->GetRect().Center()));
+        if (!hits.empty() && InputRouter::FindTaker(hits.front().object, Taken::Keys) == &object) return &object;
+    }
+    return nullptr;
+}
+
 void TypeKey(const InputEvent& event) {
     if (event.key == Key::Back) {
         backPressed = !GoBack();
     } else if (SceneObject* taker = InputRouter::FindTaker(selected, Taken::Keys)) {
         Each(taker, Taken::Keys, [&](InputComponent& component) { component.OnKey(event); });
+    } else if (event.key == Key::Tab) {
+        if (SceneObject* const field = FindField()) InputRouter::Select(field);
     } else if (event.key == Key::Enter || event.key == Key::Space) {
         Each(InputRouter::FindTaker(selected, Taken::Submit), Taken::Submit,
              [](InputComponent& component) { component.OnSubmit(); });
