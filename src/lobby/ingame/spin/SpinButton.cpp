@@ -95,7 +95,7 @@ protected:
         OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
         OnEvent(SLOT.name, "StoppedSlotMachine", [this] {
             if (--spinning > 0) return;
-            if (isInTurn && features == 0) ending = OfferSkip();
+            if (isInTurn) ending = OfferSkip(features > 0 ? 0.6f : 0.15f);
             else animator->SetBool("IsStop", false);
         });
     }
@@ -131,10 +131,10 @@ private:
         animator->SetBool("IsStop", true);
     }
 
-    // What a turn still shows after its reels, such as a win that counts up, goes faster by a press as well. One that
-    // brings nothing ends before that is offered.
-    Routine OfferSkip() {
-        co_await Seconds(0.15f);
+    // What a spin still shows after its reels, such as a win that counts up, goes faster by a press as well. After one
+    // that brings nothing the turn ends, or the next free spin begins, before that is offered.
+    Routine OfferSkip(float delay) {
+        co_await Seconds(delay);
         animator->SetBool("IsStop", false);
         animator->SetBool("IsFeature", true);
     }
