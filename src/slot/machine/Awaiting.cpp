@@ -72,8 +72,12 @@ Task<bool> Patience::Pause(Ref<Component> owner, float seconds, float least) con
 Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds) { return Patience().Pause(owner, seconds); }
 
 Task<bool> AwaitPlayer(Ref<Component> owner, std::function<bool()> hasDone, float patience) {
-    auto press = std::make_shared<EventWatch>(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
-    return AwaitOwn(owner, std::move(hasDone), std::move(press), patience, AutoSpinPatience::PICK);
+    return AwaitOwn(owner, std::move(hasDone), Patience::WatchSpinButton(), patience, AutoSpinPatience::PICK);
+}
+
+Task<bool> AwaitReader(Ref<Component> owner, std::function<bool()> hasRead, float patience) {
+    return AwaitOwn(owner, std::move(hasRead), Patience::WatchSpinButton(), patience,
+                    std::min(patience, AutoSpinPatience::READ));
 }
 
 Task<bool> AwaitChoice(Ref<Component> owner, std::function<bool()> hasChosen) {

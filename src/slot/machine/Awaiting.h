@@ -38,9 +38,10 @@ public:
     // Returns whether it is over. What is hurried still takes the least time.
     Task<bool> Pause(Ref<Component> owner, float seconds, float least = 0) const;
 
+    static std::shared_ptr<EventWatch> WatchSpinButton();
+
 private:
     std::shared_ptr<EventWatch> press = WatchSpinButton();
-    static std::shared_ptr<EventWatch> WatchSpinButton();
 };
 
 Task<EventData> NextEvent(Ref<Component> owner, std::string channel, std::string name);
@@ -49,6 +50,8 @@ Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds);
 // Until the player has done what a feature asks of him. False when the machine is to do it for him: he has pressed the
 // spin button, it spins by itself, or its patience is over.
 Task<bool> AwaitPlayer(Ref<Component> owner, std::function<bool()> hasDone, float patience = INFINITY);
+// The same for what he is to read, which auto spin leaves him the time for.
+Task<bool> AwaitReader(Ref<Component> owner, std::function<bool()> hasRead, float patience = INFINITY);
 // The same for a choice between what he can tell apart: only auto spin takes it from him.
 Task<bool> AwaitChoice(Ref<Component> owner, std::function<bool()> hasChosen);
 // Until all of them have ended.
