@@ -6,6 +6,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::SLC {  // cloud
@@ -114,11 +115,11 @@ Routine SLCWheelBonusAdmin::JackpotWinCoroutine(Ref<Blackboard> result) {
     const int index = result->GetValue<int>("awardIndex");
     const int64_t amount = result->GetValue<int64_t>("jackpotAwardAmount");
     co_await jackpots->Present(index, amount);
-    totalWinBoard->sceneObject->SetActive(true);
-    co_await CountCredit(totalWinBoard->text, totalWinCredit + amount, 1.5f, totalWinCredit);
     SetTotalWin(totalWinCredit + amount);
     BonusUtils::AddBonusEarnCredit(amount);
+    MachineEvents::UpdateTurnCredit(true);  // its banner has counted
     Noted<int64_t>("totalEarnCredit").Set(*Noted<int64_t>("totalEarnCredit") + amount);
+    co_await PauseUnlessPressed(this, 1);
 }
 
 void SLCWheelBonusAdmin::ShowBonusWheel(bool isShown) const {

@@ -7,6 +7,7 @@
 #include "engine/object/World.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "ui/popup/Popup.h"
 
@@ -94,6 +95,7 @@ Routine PopupAdmin::ShowTotal() {
         flow->winShow->Clear();
         flow->winShow->NoteCounted(credit);
     }
+    MachineEvents::UpdateTurnCredit(true);  // the bar may still count what came last
     const int grade = WinShow::FindBigWin(credit) + 1;
     const LoopedSound fanfare(credit >= bet ? fmt::format("Win_{}", grade + 2) : "");  // as a great win of that size
     total->CountTo(credit, 1.2f + 0.6f * static_cast<float>(std::min(grade, 4)));
