@@ -2,7 +2,6 @@
 
 #include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
-#include "state/rules/FreebieLevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
@@ -13,16 +12,10 @@ namespace Korvane {
 using namespace BlackboardQueryUtils;
 
 std::optional<int64_t> TimeBonusUtils::GetCoins(int level, int tier, int64_t eventNumerator) {
-    Blackboard* const values = StateValue<Ref<Blackboard>>{"/values/timeBonus"}();
-    if (!values) return {};
-    int64_t coins = FreebieLevelUtils::GetLevelMultiplierNumeratorValue(
-        TierUtils::GetTierFractionCoin(ReadValue<int64_t>(values, "BASE_CREDIT"), tier),
-        FreebieLevelUtils::FreebieType::TIME_BONUS);
-    if (const int factor = ReadValue<int>(values, "SPECIAL_BONUS_LEVEL_FACTOR"); factor != 0)
-        coins += int64_t{level - 1} * ReadValue<int>(values, "BONUS_LEVEL_MULTIPLIER") +
-                 int64_t{level / factor} * ReadValue<int>(values, "SPECIAL_BONUS_CREDIT");
-    return NumberUtils::GetMultiplierNumeratorValue(NumberUtils::GetMultiplierNumeratorValue(coins, eventNumerator),
-                                                    GetVIPLoungeVelmoraRewardActiveNumerator("LOBBY_BONUS"));
+    if (!StateValue<Ref<Blackboard>>{"/values/timeBonus"}()) return {};
+    return NumberUtils::GetMultiplierNumeratorValue(
+        NumberUtils::GetMultiplierNumeratorValue(TierUtils::GetTimeBonusCoins(tier, level), eventNumerator),
+        GetVIPLoungeVelmoraRewardActiveNumerator("LOBBY_BONUS"));
 }
 
 int64_t TimeBonusUtils::GetDueTimestamp() {

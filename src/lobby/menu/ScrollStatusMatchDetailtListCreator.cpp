@@ -1,4 +1,5 @@
 #include "core/text/StringTableUtils.h"
+#include "state/PlayerRecord.h"
 #include "state/rules/StatusMatch.h"
 #include "state/rules/TierUtils.h"
 #include "views/View.h"
@@ -51,7 +52,7 @@ private:
         row.Find("Button Benefits").OnClick([benefits] { benefits.SetActive(!benefits.IsActive()); });
         const double multiplier = TierUtils::GetTierMultiplier(tier);
         benefits.SetGlobalText("STATUSMATCH_DETAIL_POPUP_CELL_BENEFITS_TEXT", multiplier,
-                               TierUtils::GetTimeBonusCoins(tier), multiplier);
+                               TierUtils::GetTimeBonusCoins(tier, BlackboardQueryUtils::GetMyLevel()), multiplier);
         benefits.SetActive(false);
     }
 };

@@ -4,6 +4,7 @@
 #include "app/objects/MetaStringDefine.h"
 #include "core/text/StringTableUtils.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/VipDeal.h"
@@ -31,7 +32,8 @@ struct BenefitColumn {
             GetGlobalText("VIP_BENEFITS_CELL_MULTIPLIER", {colour, TierUtils::GetTierMultiplier(tier)});
         values = {times,
                   times,
-                  GetGlobalText("VIP_BENEFITS_CELL_ADD_COIN", {colour, TierUtils::GetTimeBonusCoins(tier)}),
+                  GetGlobalText("VIP_BENEFITS_CELL_ADD_COIN",
+                                {colour, TierUtils::GetTimeBonusCoins(tier, BlackboardQueryUtils::GetMyLevel())}),
                   GetGlobalText("VIP_BENEFITS_CELL_FIXED_COIN", {colour, TierUtils::GetVipCoins(tier)}),
                   times,
                   times,

@@ -75,6 +75,13 @@ int64_t GetTimeBonusCoins(int tier) {
                                                                FreebieLevelUtils::FreebieType::TIME_BONUS);
 }
 
+int64_t GetTimeBonusCoins(int tier, int level) {
+    const int factor = FindValue<int>("/values/timeBonus/SPECIAL_BONUS_LEVEL_FACTOR");
+    if (factor == 0) return GetTimeBonusCoins(tier);
+    return GetTimeBonusCoins(tier) + int64_t{level - 1} * FindValue<int>("/values/timeBonus/BONUS_LEVEL_MULTIPLIER") +
+           int64_t{level / factor} * FindValue<int>("/values/timeBonus/SPECIAL_BONUS_CREDIT");
+}
+
 int64_t GetDiffTimeBonusCoins(int fromTier, int targetTier) {
     return GetTierFractionCoin(GetTimeBonus(), targetTier) - GetTierFractionCoin(GetTimeBonus(), fromTier);
 }

@@ -28,7 +28,8 @@ int64_t GetTierFractionCoin(int64_t coin, int tier);
 int64_t GetCurrentTierMultiplierValue(int64_t originCredit);
 int64_t GetVipCoins(int tier);  // of the daily bonus
 int64_t GetVipCoinsWithoutLounge(int tier);
-int64_t GetTimeBonusCoins(int tier);
+int64_t GetTimeBonusCoins(int tier);             // the tier's share in the lobby's free coins
+int64_t GetTimeBonusCoins(int tier, int level);  // all of them, but for events and the VIP lounge
 int64_t GetDiffTimeBonusCoins(int fromTier, int targetTier);
 int64_t GetRewardCoin(int64_t coin, double multiplier);
 

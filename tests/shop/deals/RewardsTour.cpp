@@ -104,6 +104,7 @@ TEST_F(RewardsTour, OpensPacksOfCardsUpright) {
 }
 
 TEST_F(RewardsTour, FollowsARewardWithItsPopupAndANewTier) {
+    ComeCloseTo(25);
     Start();
     auto& caller = SceneObject::Create("Caller").Add<View>();
     caller.Board().SetValue("response", Grant(R"({"DAILY_BONUS_WHEEL_SPIN": {"spinCount": 2}})")[0]);
@@ -116,8 +117,11 @@ TEST_F(RewardsTour, FollowsARewardWithItsPopupAndANewTier) {
     EXPECT_EQ(Get<int>("/dailyBonusSpinCount"), 3);
     WaitForText("Platinum");
     Stop("tier");
+    const std::string promised = Text("Popup Tier Up/Text Benefits");
     Tap("Popup Tier Up/Button OK");
     WaitUntil("the end of the routine", [&] { return !following.IsRunning(); });
+    const std::string offered = Text("Button Time Bonus");
+    EXPECT_NE(promised.find(offered.substr(offered.rfind(' ') + 1)), std::string::npos) << promised << '\n' << offered;
 
     MetaPopupUtils::OpenPopup("Popup Contents Total Result Scene", nullptr,
                               {{"_prizeList", List<int64_t>{5000, 0, 250'000}},

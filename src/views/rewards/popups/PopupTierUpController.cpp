@@ -2,6 +2,7 @@
 #include "app/messages/IAMRouter.h"
 #include "app/popup/MetaInterruptionManager.h"
 #include "core/spin/AutoSpinPatience.h"
+#include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/VipDeal.h"
@@ -21,7 +22,8 @@ protected:
         SetTier(tier);
         Find("Tier Icon").SetInt(tier);
         SetGlobalText("Text Tier", "TEXT_TIER_STYLE", tier);
-        SetGlobalText("Text Benefits", "POPUP_TIER_UP_BENEFITS", GetTierMultiplier(tier), GetTimeBonusCoins(tier));
+        SetGlobalText("Text Benefits", "POPUP_TIER_UP_BENEFITS", GetTierMultiplier(tier),
+                      GetTimeBonusCoins(tier, BlackboardQueryUtils::GetMyLevel()));
         SetActive("Text Deal", VipDealV2::Utils::IsEnabled() && tier == VipDealV2::Utils::GetMinTier());
         OnClick("Button OK", &PopupView::Close);
         if (Read<bool>("autoClose", false)) CloseAfter(AutoSpinPatience::READ);
