@@ -136,11 +136,24 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     Run(2);  // until they have flown to the button
     Stop("earned");
 
-    SetTickets(8);
-    Blackboard* const gift = BlackboardUtils::CreateBlackboard("gift");
-    gift->SetValue("rewardType", ClientModels::RewardType::POKER_MASTERS_TICKET);
-    gift->SetValue("totalCount", 8);
-    BlackboardQueryUtils::ApplyRewardResult(gift);
+    const auto give = [this](int count) {
+        SetTickets(count);
+        Blackboard* const gift = BlackboardUtils::CreateBlackboard("gift");
+        gift->SetValue("rewardType", ClientModels::RewardType::POKER_MASTERS_TICKET);
+        gift->SetValue("totalCount", count);
+        BlackboardQueryUtils::ApplyRewardResult(gift);
+    };
+    give(20);
+    Prepare([](Local::Call& call) { call.player.Number("poker/nextSpinEarns") = 1; });
+    Spin();
+    const auto getShown = [this] { return std::stoi(Text("Vuzer Ozuzevi Event Button In Game/Gauge")); };
+    WaitUntil("all tickets on the button", [&] {
+        EXPECT_GE(getShown(), 20) << "it never falls";
+        return getShown() == 26;
+    });
+    Run(1);
+
+    give(8);
     EXPECT_THAT(Text("Vuzer Ozuzevi Event Button In Game"), HasSubstr("8"));
     Tap("Vuzer Ozuzevi Event Button In Game");
     WaitForText("Spins earn poker tickets");

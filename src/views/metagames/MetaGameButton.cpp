@@ -125,9 +125,12 @@ Routine MetaGameButton::RunGauge() {
         const float seconds =
             std::lerp(increaseEffectTimeMin, increaseEffectTimeMax, std::clamp((way - 0.5f) / 2, 0.0f, 1.0f));
         const Element text = Find("Gauge/Text");
-        if (!to.countKey.empty())
-            text.Get<MetaIncreaseNumber>()->Reset(
-                text, {.formatText = to.countKey, .from = from.count, .to = to.count, .seconds = seconds});
+        if (!to.countKey.empty()) {
+            const Ref number = text.Get<MetaIncreaseNumber>();
+            // It would go on from where its last run has ended, but more may have come in silence.
+            number->Reset(text, {.formatText = to.countKey, .from = from.count, .to = from.count});
+            number->Reset(text, {.formatText = to.countKey, .from = from.count, .to = to.count, .seconds = seconds});
+        }
         if (way == 0) co_await Seconds(seconds);
         const auto show = [this, from, to, way](float passed) {
             ShowFill(to, passed < way ? std::fmod(from.gauge + passed, 1.0f) : to.gauge);
