@@ -109,9 +109,8 @@ int64_t MachineTour::Finish(const std::function<void()>& meanwhile) {
     const int64_t win = Paid() - paidBefore;
     EXPECT_EQ(Get("./turn/earnCredit"), win);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
-    if (win > 0 && !Get<bool>("./autoSpin"))
-        WaitUntil("the win in the bar",
-                  [&] { return Text("In Game/Win").find(FormatUtility::CommaNumberFormat(win)) != std::string::npos; });
+    // Before the next turn clears it, which auto spin may begin at once.
+    if (win > 0) EXPECT_NE(Text("In Game/Win").find(FormatUtility::CommaNumberFormat(win)), std::string::npos);
     return win;
 }
 

@@ -6,6 +6,8 @@
 #include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
+#include "engine/object/World.h"
+#include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/content/GameTree.h"
 #include "slot/engine/reels/strips/ReelSets.h"
 #include "slot/engine/sound/GSManager.h"
@@ -22,6 +24,35 @@ using namespace BlackboardUtils;
 using namespace MachineEvents;
 
 namespace {
+
+// Knows how much of the turn's win the bar shows, which counts up to it.
+class BarWatch : public Object {
+    OBJECT(BarWatch)
+
+    BarWatch() { MessageDispatcher::Register(SendCreditEvent.name, Bind(&shows, &MessageDelegates::Delegate)); }
+    ~BarWatch() override {
+        MessageDispatcher::UnRegister(SendCreditEvent.name, Bind(&shows, &MessageDelegates::Delegate));
+    }
+
+    bool IsBehind() const { return shown < GetWin(); }
+
+private:
+    static int64_t GetWin() { return FindValue<int64_t>("./turn/earnCredit"); }
+
+    int64_t shown = 0;
+    MessageDelegates shows{WhenTurnCreditShows([this] { shown = GetWin(); })};
+};
+DESCRIBE(BarWatch, Object)
+
+// What has flown into the bar at last is read there like any other win, before auto spin goes on.
+Routine AwaitBar(const BarWatch& bar) {
+    constexpr float LONGEST_COUNT = 4.5f;
+    const Patience patience;
+    for (float time = 0; bar.IsBehind() && time < LONGEST_COUNT; time += World::Current().clock.delta) {
+        if (patience.IsOver()) UpdateTurnCredit(true);
+        else co_await NextFrame();
+    }
+}
 
 BlackboardList FurtherWindows(const Ref<Blackboard>& response) {
     return FindVariable<BlackboardList>(response, "windows").Or(BlackboardList::Empty());
@@ -45,13 +76,17 @@ Routine MachineFlow::Build() {
 // flow of all games (GameFlow::PlayTurn) has taken the bet; after it that applies the credit.
 
 Task<bool> MachineFlow::PlayRound() {
+    const BarWatch bar;
     usualMusic = music;
     co_await StartReels(shownReels.size());
     const bool isAnswered = co_await Stake([](auto success, auto failure) {
         MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
                              success, failure);
     });
-    if (isAnswered) co_await PlayResult(1);
+    if (isAnswered) {
+        co_await PlayResult(1);
+        if (!winShow->IsCelebratedNext()) co_await AwaitBar(bar);
+    }
     co_return isAnswered;
 }
 
