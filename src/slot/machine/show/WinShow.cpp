@@ -130,7 +130,7 @@ Routine WinShow::Celebrate() {
     Hush();
     Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
-    const bool isCounted = lastCounted == win;
+    const bool isCounted = lastCounted > 0 && FindBigWin(win - lastCounted) < 0;  // but for some small change
     SendCreditEvent("CelebrateTurnCredit", isCounted);  // nothing else counts it now, or has a sound for it
     co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, isCounted);
     UpdateTurnCredit(true);
