@@ -66,6 +66,14 @@ TEST_F(ObjectTest, CallsHooksInTheOrderOfTheFrame) {
     EXPECT_EQ(Witness::Notes(), "");
     world.Frame(0.001);
     EXPECT_EQ(Witness::Notes(), "w update, w late, w disable, w destroy, ");
+
+    SceneObject& hidden = SceneObject::Create("Hidden");
+    hidden.SetActive(false);
+    hidden.Add<Witness>();
+    Destroy(hidden);
+    hidden.SetActive(true);
+    world.Frame(0.001);
+    EXPECT_EQ(Witness::Notes(), "") << "what is about to go doesn't begin";
 }
 
 TEST_F(ObjectTest, AFailureIsLoggedWithItsPathAndTheFrameGoesOn) {

@@ -116,7 +116,7 @@ void SceneObject::SetActive(bool value) {
 
 void SceneObject::UpdateActivity() {
     const bool now = active && (parent ? parent->activeInScene : scene != nullptr);
-    if (now == activeInScene) return;
+    if (now == activeInScene || (now && destroyed)) return;  // what is about to go doesn't begin again
     activeInScene = now;
     // By index: a hook may add components and children, which then hear of it by themselves.
     for (size_t i = 0; i < components.size() && activeInScene == now; ++i) components[i]->UpdateActivity();
