@@ -221,8 +221,9 @@ private:
                    PurchaseCompleteRequestV2{.purchaseProgressId = order->purchaseProgressId, .useBucks = true});
     }
 
-    // By his level alone.
-    static int64_t GetHighestBet(const Call& call, const Json& machine) {
+    // That is open to who comes with his coins.
+    static int64_t GetHighestBet(Call& call, const Json& machine) {
+        NoteCoinsAtDoor(call);
         int64_t above = std::numeric_limits<int64_t>::max();
         for (const GamePlayRestriction& door : GetBetDoors(call, machine))
             if (call.player.me.level < door.minLevel) above = std::min(above, door.minBet);

@@ -139,6 +139,7 @@ struct PromisesTest : PlayerFixture {
 };
 
 TEST_F(PromisesTest, AreKeptAtEveryLevelAndTier) {
+    constexpr int64_t HIGHEST_BET = 20'000'000;  // that a level opens
     static constexpr std::pair<const char*, Play*> PARTS[] = {
         {"the pass", PlayPass}, {"the tower", PlayTower}, {"the dream", PlayDream}, {"the lounge", PlayLounge},
         {"the dash", PlayDash}, {"the deal", PlayDeal},   {"the wheel", PlayWheel}, {"a card", PlayCard}};
@@ -151,8 +152,7 @@ TEST_F(PromisesTest, AreKeptAtEveryLevelAndTier) {
                     const int64_t before = call.player.me.credit, promised = play(call);
                     EXPECT_EQ(call.player.me.credit - before, promised)
                         << part << " at level " << level << ", tier " << tier;
-                    if (level == 198 && play != PlayCard)
-                        EXPECT_GE(promised, Whole(call.catalogue["bets"]["bets"].Items().back()) / 10) << part;
+                    if (level == 198 && play != PlayCard) EXPECT_GE(promised, HIGHEST_BET / 10) << part;
                 });
 }
 

@@ -7,7 +7,9 @@ namespace Korvane::Local {
 namespace {
 
 constexpr int FIRST_LEVEL = 1;
+constexpr int64_t COINS_FOR_A_BET = 400;
 
+int64_t& CoinsAtDoor(const Call& call) { return call.player.Number("doors/coins"); }
 int64_t& KeepsAll(Call& call) { return call.player.Number("doors/keepsAll"); }
 
 const Json& GetFeatureLevels(const Call& call) {
@@ -63,9 +65,12 @@ MessageList<GamePlayRestriction> GetBetDoors(const Call& call, const Json& machi
     const Json& own = machine["restrictions"];
     MessageList<GamePlayRestriction> doors;
     for (const Json& each : (own.Items().empty() ? call.catalogue["bets"]["restrictions"] : own).Items())
-        doors.push_back(FromJson<GamePlayRestriction>(each));
+        if (const auto door = FromJson<GamePlayRestriction>(each); door.minBet > CoinsAtDoor(call) / COINS_FOR_A_BET)
+            doors.push_back(door);
     return doors;
 }
+
+void NoteCoinsAtDoor(Call& call) { CoinsAtDoor(call) = call.player.me.credit; }
 
 bool MayBet(Call& call, const Json& machine, int64_t bet) {
     int64_t open = std::numeric_limits<int64_t>::max();

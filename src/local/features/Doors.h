@@ -18,8 +18,10 @@ bool IsOpen(Call& call, const Door& door) {
 // From the lobby's first tile on.
 std::vector<const Json*> GetMachinesInOrder(const Call& call);
 
-// Which level a machine's higher bets need.
+// Which level a machine's higher bets need. Who comes with 400 times as much as such a bet finds it open, so that no
+// purse outgrows what can be won or lost with it; until he comes again.
 MessageList<GamePlayRestriction> GetBetDoors(const Call& call, const Json& machine);
+void NoteCoinsAtDoor(Call& call);
 // A badge of the lounge opens some bets more.
 bool MayBet(Call& call, const Json& machine, int64_t bet);
 

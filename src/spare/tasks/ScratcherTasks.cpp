@@ -5,6 +5,7 @@
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/PrizeLists.h"
 #include "state/metagames/Scratchers.h"
+#include "views/effects/MetaIncreaseNumber.h"
 #include "views/rewards/popups/TotalResult.h"
 #include "wire/messages/Reward.h"
 
@@ -97,6 +98,7 @@ ACTION(FinishScrathcerGame, "Finish Scratcher Game")->Routine {
     co_await Seconds(PAUSE);
     const bool goesOn = ReadValue<bool>(self.board, "_isAuto") ? ReadValue<int>(self.board, "_remainingCount") > 0
                                                                : ReadValue<bool>(self.board, "_clickContinue");
+    MetaIncreaseNumber::EndAll(*RootOf(self).GetObject());  // a press would do only that
     RootOf(self).Find(goesOn ? "Collect Board/Continue" : "Collect Board/Collect").Click();
 };
 

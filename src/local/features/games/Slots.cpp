@@ -75,13 +75,19 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
     answer.contents = Scrambled(call, Rounds::Enter(table), asked);
     answer.room = RoomOf(call, gameId);
     answer.slotEnterContextId = request.slotEnterContextId;
+    NoteCoinsAtDoor(call);
+    answer.restrictionList = GetBetDoors(call, table.machine);
+    // Those that no level opens show only where they are open.
+    const auto beyond = std::ranges::find_if(answer.restrictionList, [&](const GamePlayRestriction& door) {
+        return door.minLevel > Whole(call.catalogue["levels"]["last"]);
+    });
     for (const Json& each : table.machine["bets"].Items()) {
         const int64_t bet = Whole(each);
+        if (beyond != answer.restrictionList.end() && bet >= beyond->minBet) break;
         answer.betList.push_back(bet);
         answer.gameSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Game, gameId, bet));
         answer.bonusSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet));
     }
-    answer.restrictionList = GetBetDoors(call, table.machine);
     if (const Json* const types = table.machine.Find("jackpot_types"))
         answer.jackpotTypeList =
             FromJson<RoomEnterResponseV4>(Json::Object{{"jackpotTypeList", *types}}).jackpotTypeList;
