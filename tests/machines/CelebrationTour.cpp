@@ -31,7 +31,7 @@ TEST_F(CelebrationTour, CelebratesBigWinsInFiveGrades) {
 
 TEST_F(CelebrationTour, WhatATotalHasCountedStandsAtOnceAndHasNoSecondFanfare) {
     Sit();
-    const Routine shown = Part<Celebration>().Show(2, "MEGA", 7'654'321, true);
+    const Routine shown = Part<Celebration>().Show(2, "MEGA", 7'654'321, 7'654'321);
     Run(0.2);
     EXPECT_NE(Text("Big Win").find("7,654,321"), std::string::npos);
     EXPECT_EQ(GSManager::Find("Win_5").GetUseCount(), 0);

@@ -27,6 +27,21 @@ TEST_F(ShowtimeTour, AHatSendsTheMiddleReelBouncing) {
     TourFeature(R"({"stops": [3, 6, 3], "twists": {"stops_beside": 100}})", 1.5);
 }
 
+// The bar counts the first of two wins, and the celebration goes on from there.
+TEST_F(ShowtimeTour, CelebratesWhatTheBarHasNotCounted) {
+    Rewrite(R"({"strips": [["1727", "0717271", "1727"]]})");
+    Sit();
+    Begin(R"({"stops": [3, 6, 3], "twists": {"stops_beside": 100}})");
+    bool hasBarCounted = false;
+    std::string begin;
+    Finish([&] {
+        if (begin.empty()) begin = Text("Front/Big Win/Credit");
+        hasBarCounted |= begin.empty() && Text("In Game/Win").ends_with("72,000");
+    });
+    EXPECT_TRUE(hasBarCounted);
+    EXPECT_EQ(begin, "72,000");
+}
+
 TEST_F(ShowtimeTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(

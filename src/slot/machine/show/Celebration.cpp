@@ -9,7 +9,8 @@
 
 namespace ZaruDovido::Slot {
 
-Routine Celebration::Show(int grade, std::string text, int64_t sum, bool isCounted) {
+Routine Celebration::Show(int grade, std::string text, int64_t sum, int64_t counted) {
+    const bool isCounted = counted == sum;
     const CelebrationGrade& look = grades.at(grade);
     for (const CelebrationGrade& each : grades)
         for (const auto& part : each.parts) part->SetActive(std::ranges::count(look.parts, part) > 0);
@@ -35,7 +36,7 @@ Routine Celebration::Show(int grade, std::string text, int64_t sum, bool isCount
         return true;
     };
     if (isCounted) credit->SetText(FormatUtility::CommaNumberFormat(sum));
-    else co_await CountCredit(credit, sum, look.seconds, 0, takePress);
+    else co_await CountCredit(credit, sum, look.seconds, counted, takePress);
     if (!look.endSound.empty()) GSManager::Play(look.endSound);
     const float rest = restSeconds + (isCounted ? look.seconds / 2 : 0);
     for (float time = 0; time < rest && !takePress(); time += clock.delta) co_await NextFrame();

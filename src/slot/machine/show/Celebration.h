@@ -30,9 +30,9 @@ class Celebration : public Component {
     float deafSeconds = 0.5f;
     float restSeconds = 1.5f;  // with the sum
 
-    // A sum that the player has just seen counted stands at once. It has had its fanfare then, and gets applause.
-    // Throws std::out_of_range for a grade that it lacks.
-    Routine Show(int grade, std::string text, int64_t sum, bool isCounted = false);
+    // The sum goes on from what the player has just seen counted. Where that was all of it, it has had its fanfare, and
+    // gets applause. Throws std::out_of_range for a grade that it lacks.
+    Routine Show(int grade, std::string text, int64_t sum, int64_t counted = 0);
     // A tap, where something can be tapped. The spin button counts too.
     void Press() { isTapped = true; }
 

@@ -63,6 +63,7 @@ Routine WinShow::CountUp() {
         co_return;
     }
     UpdateTurnCredit(false);
+    onBar = FindValue<int64_t>("./turn/earnCredit");
     const Clock& clock = World::Current().clock;
     const double begin = clock.time;
     co_await patience.Pause(this, seconds);
@@ -122,7 +123,7 @@ int WinShow::FindBigWin(int64_t win) {
 }
 
 Routine WinShow::Celebrate() {
-    const int64_t lastCounted = std::exchange(counted, 0);
+    const int64_t lastCounted = std::exchange(counted, 0), lastOnBar = std::exchange(onBar, 0);
     isLast = false;
     const int type = FindBigWin();
     if (type < 0) co_return;
@@ -131,8 +132,10 @@ Routine WinShow::Celebrate() {
     Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
     const bool isCounted = lastCounted > 0 && FindBigWin(win - lastCounted) < 0;  // but for some small change
+    // What the bar alone has counted still has its great moment.
+    const int64_t begin = isCounted ? win : lastOnBar < win ? lastOnBar : 0;
     SendCreditEvent("CelebrateTurnCredit", isCounted);  // nothing else counts it now, or has a sound for it
-    co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, isCounted);
+    co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, begin);
     UpdateTurnCredit(true);
     if (!shown.empty()) cycle = Cycle();
 }

@@ -51,6 +51,7 @@ private:
     Routine cycle;
     bool isLast = false;
     int64_t counted = 0;  // at last in this turn, by others
+    int64_t onBar = 0;    // and of its wins, by the bar
 };
 
 // Counts a text up to a credit, and ends with it also when the player presses, or whatever else hurries it.
