@@ -140,8 +140,9 @@ Routine GameFlow::WaitForPress() {
     constexpr float AUTO_SPIN_PAUSE = 0.4f;
     EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
     if (IsAutoSpin()) co_await PauseUnlessPressed(this, AUTO_SPIN_PAUSE);
-    // Under a popup the player can't stop auto spin, so that waits.
-    const auto waits = [&] { return !press.heard && (!IsAutoSpin() || PopupManager::IsAnyOpen()); };
+    // No turn begins under a popup: not by auto spin, which can't be stopped there, nor by a press from the frame in
+    // which one has opened.
+    const auto waits = [&] { return PopupManager::IsAnyOpen() || !(press.heard || IsAutoSpin()); };
     for (float waited = 0; waits(); waited += World::Current().clock.delta) {
         RestMusic(waited);
         co_await NextFrame();

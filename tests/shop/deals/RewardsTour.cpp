@@ -1,5 +1,6 @@
 #include "app/screen/Orientation.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/events/MessageDispatcher.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -158,6 +159,18 @@ TEST_F(RewardsTour, AutoSpinGoesOnAfterANewTierAndItsGift) {
     WaitUntil(
         "the next spins", [&] { return Me().totalSpinCount > spins + 1; }, 300);
     EXPECT_EQ(Text("Navigation Bar/Gems/Text"), std::to_string(Me().gem));
+}
+
+TEST_F(RewardsTour, ATurnWaitsForThePopupThatOpensAsItIsAskedFor) {
+    Start();
+    Enter("golden");
+    MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+    MetaPopupUtils::OpenPopup("Popup Tier Up Scene", nullptr, {});
+    Run(1);
+    EXPECT_FALSE(BlackboardQueryUtils::IsSpin());
+    Tap("Popup Tier Up/Button OK");
+    WaitUntil("the turn", [] { return BlackboardQueryUtils::IsSpin(); });
+    FinishTurn();
 }
 
 TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
