@@ -122,8 +122,10 @@ TEST_F(GreetingTour, WhoPlaysBeforeTheDailyBonusSeesItsCoinsOnceItIsTold) {
     WaitUntilGone("Game Loading");
     EXPECT_EQ(Text("Navigation Bar/Coins"), before);
     Leave();
-    Tap("Daily Bonus/Button Spin");
+    WaitFor("Daily Bonus");
+    Back();
     Stop("the wheel at last");
+    EXPECT_FALSE(Find("Daily Bonus/Button Spin")) << "the back key turns it";
     EXPECT_EQ(Text("Navigation Bar/Coins"), before);
 }
 

@@ -72,7 +72,8 @@ protected:
         if (jackpot) ChaseTypeLong::ShowJackpot(Find("Jackpot/Text"), jackpot, NumberUtils::GetGlobalDenominator());
     }
     void OnBack() override {
-        if (Find("Result").IsActive()) Find("Result/Button Collect").Click();
+        if (Find("Button Spin").IsActive()) Find("Button Spin").Click();
+        else if (Find("Result").IsActive()) Find("Result/Button Collect").Click();
     }
 
 private:
