@@ -27,11 +27,17 @@ int64_t GetPrize(const Call& call, const Standing& standing, size_t rank) {
     return std::llround(static_cast<double>(GetBasePrize(call, standing, rank)) * standing.serialWinBonus);
 }
 
+// That nobody has bet for yet.
+int64_t GetLeastPool(const Call& call) {
+    const Json& rules = TournamentRules(call);
+    return std::max(Whole(rules["pool"]), AtStakes(call, Whole(rules["poolAtStakes"])));
+}
+
 // It grows with what the player bets in the round.
 void FillPool(Call& call, Standing& standing) {
     constexpr int64_t STEP = 1000;
     const int64_t share = Hundredths(Tally(call, "staked"), Whole(TournamentRules(call)["percentOfBets"]));
-    standing.baseTotalPrize = std::max(Whole(TournamentRules(call)["pool"]), share / STEP * STEP);
+    standing.baseTotalPrize = std::max(GetLeastPool(call), share / STEP * STEP);
 }
 
 void SetStreak(const Call& call, Standing& standing, int wins) {
@@ -67,7 +73,7 @@ void AwaitRound(Call& call, Standing& standing) {
     standing = {.tournamentId = "tournament-" + std::to_string(++Tally(call, "rounds")),
                 .status = TournamentStatus::WAITING,
                 .serialWinCount = standing.serialWinCount,
-                .baseTotalPrize = Whole(TournamentRules(call)["pool"]),
+                .baseTotalPrize = GetLeastPool(call),
                 .maxRankToAdvance = static_cast<int>(GetShares(call).size())};
     SetStreak(call, standing, standing.serialWinCount);
 }
