@@ -8,6 +8,7 @@
 #include "slot/machine/show/WinShow.h"
 #include "state/Screens.h"
 #include "state/UserSync.h"
+#include "ui/popup/PopupManager.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
@@ -31,14 +32,15 @@ void KudoData::AddFeedToList(const Blackboard& feed) const {
 }
 
 Routine KudoData::DisplayKudoCoroutine() {
-    // What others have won or like can wait until the player's own bonus or great win is over, and what he has done is
-    // told.
+    // What others have won or like can wait until the player's own bonus or great win is over, what he has done is
+    // told, and no popup hides it.
     const auto isPatient = [this] {
         return kind->likeType != ClientModels::KudoLikeType::UNKNOWN || kind->takesAllFeeds;
     };
     const auto isBusy = [] {
         const bool isGreat = ContentBlackboard::Turn() && ZaruDovido::Slot::WinShow::FindBigWin() >= 0;
-        return isGreat || ContentBlackboard::Bonus() || !StateValue<BlackboardList>{"/challengeEventList"}().empty();
+        return isGreat || ContentBlackboard::Bonus() || PopupManager::IsAnyOpen() ||
+               !StateValue<BlackboardList>{"/challengeEventList"}().empty();
     };
     while (!GetFeeds().empty()) {
         while (isPatient() && IsIngame() && isBusy()) co_await Seconds(0.5f);
