@@ -5,8 +5,8 @@
 
 namespace Korvane {
 
-// The icons of the features beside a machine: all of them while it is open, else the first. At the end of a turn one of
-// them gets what the spin has earned flying in, the others at once.
+// The icons of the features beside a machine: all of them while it is open, else the first, or the one that turns go on
+// earning for. At the end of a turn one of them gets what the spin has earned flying in, the others at once.
 //
 // Each icon is a template of the lobby's bundle: the feature's button, or what makes that in itself, as its "caller".
 // The button is reported to the group by "OnMakeEventButton".
