@@ -2,6 +2,7 @@
 
 #include "local/features/Doors.h"
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/social/Residents.h"
