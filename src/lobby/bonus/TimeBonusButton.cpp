@@ -62,6 +62,7 @@ protected:
         OnClick("Waiting/Button Refill", &TimeBonusButton::Refill);
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &TimeBonusButton::Refresh);
         OnEvent("RefreshTier", &TimeBonusButton::Refresh);
+        OnMetaEvent("OnUpdateVipLoungeInfo", &TimeBonusButton::Refresh);
     }
 
 private:
