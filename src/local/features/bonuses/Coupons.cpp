@@ -1,5 +1,6 @@
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Growth.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Shop.h"
 
@@ -14,7 +15,7 @@ void RedeemCoupon(Call& call, const CouponRequest& request, CouponResponse& answ
     if (!coupon) throw Refusal{Error::NOT_EXIST_COUPON_CODE_ERROR};
     if (coupon->Find("until") && call.now >= Whole((*coupon)["until"])) throw Refusal{Error::COUPON_EXPIRED_ERROR};
     if (call.player.Number("coupons/" + code)++ > 0) throw Refusal{Error::ALREADY_USED_COUPON_ERROR};
-    answer.rewardResultList = Grant(call, *coupon);
+    answer.rewardResultList = Grant(call, Grow(call, *coupon, Growth::GIFT));
     answer.coupon = Coupon{.code = code, .type = CouponType::REDEEMABLE};
 }
 

@@ -1,3 +1,4 @@
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -13,11 +14,11 @@ namespace Korvane::Local {
 namespace {
 
 // Refuses a code that the catalogue doesn't have, or that the player has used.
-const Json& TakeOnce(Call& call, std::string_view kind, const std::string& code, Error unknown, Error used) {
+Json TakeOnce(Call& call, std::string_view kind, const std::string& code, Error unknown, Error used) {
     const Json* const found = call.catalogue["link_gifts"][kind].Find(code);
     if (!found) throw Refusal{unknown};
     if (call.player.Number(fmt::format("links/{}/{}", kind, code))++ > 0) throw Refusal{used};
-    return *found;
+    return Grow(call, *found, Growth::GIFT);
 }
 
 void RedeemActionReward(Call& call, const ActionRewardRedeemRequest& request, ActionRewardRedeemResponse& answer) {
@@ -27,8 +28,8 @@ void RedeemActionReward(Call& call, const ActionRewardRedeemRequest& request, Ac
 }
 
 void UseTicket(Call& call, const FcfsTicketUseRequest& request, FcfsTicketUseResponse&) {
-    const Json& gift = TakeOnce(call, "tickets", std::to_string(request.fcfsTicketId),
-                                Error::NOT_EXIST_FCFS_TICKET_ERROR, Error::ALREADY_USED_FCFS_TICKET_ERROR);
+    const Json gift = TakeOnce(call, "tickets", std::to_string(request.fcfsTicketId),
+                               Error::NOT_EXIST_FCFS_TICKET_ERROR, Error::ALREADY_USED_FCFS_TICKET_ERROR);
     for (const RewardInfo& reward : DescribeRewards(gift))
         SendToInbox(call, reward, RewardCauseType::FCFS_TICKET, "A gift for the quickest", "");
 }
@@ -44,8 +45,9 @@ void MatchTier(Call& call, const TierMatchOfferClaimRequest& request, TierMatchO
 }
 
 void EndSurvey(Call& call, const SurveyRequest& request, SurveyResponse& answer) {
-    answer.rewardCredit = Whole(TakeOnce(call, "surveys", request.surveyHash, Error::INVALID_PARAM_FORMAT_ERROR,
-                                         Error::ALREADY_CLAIMED_SURVEY_ERROR));
+    const Json coins = TakeOnce(call, "surveys", request.surveyHash, Error::INVALID_PARAM_FORMAT_ERROR,
+                                Error::ALREADY_CLAIMED_SURVEY_ERROR);
+    answer.rewardCredit = Grow(call, Whole(coins), Growth::GIFT);
     Earn(call, answer.rewardCredit);
 }
 

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "local/features/Growth.h"
+
 namespace Korvane::Local {
 
 namespace {
@@ -22,7 +24,7 @@ Product DescribeProduct(const Call& call, const Json& shop, int index) {
     Json product = Json::Object{
         {"id", id}, {"originalPrice", row["price"]}, {"enableBucksPurchase", true}, {"itemList", Json::List{item}}};
     for (const auto& [name, value] : row.Members())
-        if (name != "item") product.Set(name, value);
+        if (name != "item") product.Set(name, name == "rewardList" ? Grow(call, value, Growth::GIFT) : value);
     product.Set("skuAndroid", "cents_" + std::to_string(std::llround(row["price"].Number() * 100)));
     return FromJson<Product>(product);
 }
