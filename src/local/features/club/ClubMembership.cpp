@@ -1,5 +1,6 @@
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
@@ -33,7 +34,8 @@ void Enter(Call& call, ClubRecord& club, ClubAuthority authority) {
 
 // 0 from the second club on.
 int64_t TakeFirstClubReward(Call& call) {
-    return std::exchange(call.player.me.firstClubJoined, 1) ? 0 : GetClubRules(call).FIRST_JOIN_REWARD;
+    if (std::exchange(call.player.me.firstClubJoined, 1)) return 0;
+    return Grow(call, GetClubRules(call).FIRST_JOIN_REWARD, Growth::GIFT);
 }
 
 Nested<RewardResult> RewardFirstClub(Call& call) {

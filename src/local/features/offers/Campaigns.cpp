@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "local/features/shop/Bucks.h"
@@ -34,8 +35,11 @@ InAppMessageInfo DescribeCampaign(Call& call, const Json& campaign) {
     if (auto* const offer = message.data.As<InAppMessageCoinPurchasePopup>())
         for (const auto& [productId, limit] : offer->productInfoDict)
             limit->purchasedCount = static_cast<int>(TimesBought(call, productId));
-    if (auto* const ranking = message.data.As<InAppMessageCoinPurchasePopupWithRanking>())
+    if (auto* const ranking = message.data.As<InAppMessageCoinPurchasePopupWithRanking>()) {
         ranking->rankList = RankWinners(call);
+        for (InAppMessageUserRankingReward& reward : ranking->rankingRewardList)
+            if (reward.type == RankingIamRewardType::COIN) reward.amount = Grow(call, reward.amount, Growth::GIFT);
+    }
     return message;
 }
 

@@ -1,3 +1,4 @@
+#include "local/features/Growth.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
@@ -40,7 +41,7 @@ void TellOfThanks(Call& call, Response& answer) {
 void ClaimThanks(Call& call, const SimpleRequest&, PreBbbClaimResponse& answer) {
     if (!AreThanksDue(call)) return;
     answer.preBbbId = static_cast<int>(++ThanksClaimed(call));
-    answer.rewardResultList = Grant(call, BadBeatRules(call)["thanks"]);
+    answer.rewardResultList = Grant(call, Grow(call, BadBeatRules(call)["thanks"], Growth::GIFT));
 }
 
 const PurchaseRule BAD_BEAT_RULE{nullptr, NoteCoinsBought};
