@@ -2,13 +2,16 @@
 
 #include "local/PlayerFixture.h"
 #include "local/features/Events.h"
+#include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
+#include "local/features/Turns.h"
 #include "local/features/bonuses/WheelJackpots.h"
 #include "local/features/scratchers/Scratchers.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
+#include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Play.h"
@@ -127,6 +130,25 @@ struct PromisesTest : PlayerFixture {
         Ask<DailyBonusWheelSpinResponse>(call, "/v0/main/daily_bonus_wheel/spin", DailyBonusWheelSpinRequest());
         return jackpot;
     }
+    // With a bet that adds nothing to the pool.
+    static int64_t PlayTournament(Call& call) {
+        const auto getFirstPrize = [&] {
+            return Ask<TournamentInfoResponse>(call, "/v0/tournament/info", TournamentInfoRequest())
+                .info->prizeList[0]
+                .actualPrize;
+        };
+        auto& standing = call.player.Kept<TournamentInfoForMetaInfo>("tournament") = {};
+        call.turn = {.gameId = 1, .bet = 200, .win = 1'000'000};
+        CountPlay(call);
+        call.turn = {};
+        const int64_t prize = getFirstPrize();
+        standing.endByTimestamp = call.now;
+        getFirstPrize();
+        const MessageList<InboxInfoV1> letters = GetInbox(call);
+        Ask<InboxAcceptResponse>(call, "/v1/inbox/accept",
+                                 InboxAcceptRequestV1{.inboxId = letters[letters.size() - 1].id});
+        return prize;
+    }
     static int64_t PlayCard(Call& call) {
         const RewardResult card = Grant(call, PromiseGrownScratcher(call, ScratcherName::VIZAD_SEVENS));
         const auto& printed = *card.rewardResult.As<RewardResultScratcher>();
@@ -141,8 +163,9 @@ struct PromisesTest : PlayerFixture {
 TEST_F(PromisesTest, AreKeptAtEveryLevelAndTier) {
     constexpr int64_t HIGHEST_BET = 20'000'000;  // that a level opens
     static constexpr std::pair<const char*, Play*> PARTS[] = {
-        {"the pass", PlayPass}, {"the tower", PlayTower}, {"the dream", PlayDream}, {"the lounge", PlayLounge},
-        {"the dash", PlayDash}, {"the deal", PlayDeal},   {"the wheel", PlayWheel}, {"a card", PlayCard}};
+        {"the pass", PlayPass},     {"the tower", PlayTower}, {"the dream", PlayDream},
+        {"the lounge", PlayLounge}, {"the dash", PlayDash},   {"the deal", PlayDeal},
+        {"the wheel", PlayWheel},   {"a card", PlayCard},     {"the tournament", PlayTournament}};
     for (const int level : {12, 60, 198})
         for (const int tier : {0, 6})
             for (const auto& [part, play] : PARTS)
@@ -156,6 +179,20 @@ TEST_F(PromisesTest, AreKeptAtEveryLevelAndTier) {
                 });
 }
 
+}
+
+TEST_F(PromisesTest, ThePotSavesHalfOfEachBetAtEveryLevel) {
+    for (const int level : {1, 60, 198})
+        Visit([&](Call& call) {
+            SetLevel(call, level);
+            call.player.me.piggyCredit = 2'000'000;
+            const auto getPot = [&] { return WithLevel(call, call.player.me.piggyCredit, "pog"); };
+            const int64_t before = getPot();
+            call.turn = {.gameId = 1, .bet = 1'000'000};
+            CountPlay(call);
+            call.turn = {};
+            EXPECT_NEAR(getPot() - before, 500'000, 100) << "at level " << level;
+        });
 }
 
 }

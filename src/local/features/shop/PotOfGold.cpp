@@ -1,3 +1,4 @@
+#include "engine/base/Saturating.h"
 #include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
@@ -25,8 +26,10 @@ void FillPot(Call& call, int64_t coins) {
     saved = std::min(std::max(saved, Whole(rules["least"])) + coins, Whole(rules["most"]));
 }
 
+// The pot grows with the level as a whole, so it keeps what the part is worth at the first.
 void SaveOfBet(Call& call) {
-    FillPot(call, Hundredths(call.turn.bet, Whole(call.catalogue["shop"]["pot"]["percentOfBet"])));
+    const int64_t part = Hundredths(call.turn.bet, Whole(call.catalogue["shop"]["pot"]["percentOfBet"]));
+    FillPot(call, Engine::Saturating::Share(part, 100, WithLevel(call, 100, "pog")));
 }
 
 void TellPots(Call& call, LoginResponse& login) {
