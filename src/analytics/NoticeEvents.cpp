@@ -3,7 +3,7 @@
 #include "analytics/BiEventUtils.h"
 #include "state/LayoutImages.h"
 #include "state/rules/TimeUtils.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane::BiEventUtils {
 

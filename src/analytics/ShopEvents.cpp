@@ -1,7 +1,7 @@
 #include "analytics/ShopEvents.h"
 
 #include "state/inbox/InAppMessages.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane::BiEventUtils {
 

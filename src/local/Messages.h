@@ -28,7 +28,8 @@ std::string_view NameOf(Enum value) {
 // 0 for what is no whole number.
 inline int64_t Whole(const Json& json) { return json.Is<int64_t>() ? *json.As<int64_t>() : 0; }
 
-// Objects are merged member by member, lists are joined, all else is replaced.
+// Objects are merged member by member, lists are joined, all else is replaced. In the client's content lists are
+// replaced too, and joined only by a "+".
 void Merge(Json& into, const Json& more);
 
 // The nested message, which is made if it isn't there yet.

@@ -12,6 +12,7 @@
 #include "state/inbox/Notices.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane {

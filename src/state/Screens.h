@@ -51,7 +51,8 @@ void MetaGameCrashReport(std::string_view name);
 inline constexpr StateValue<bool> IsIngame{"/inGame"};
 inline constexpr StateValue<bool> IsSpin{"/isSpin"};
 inline bool IsAutoSpin() { return IsIngame() && StateValue<bool>{"./autoSpin"}(); }
-// Whether a machine plays a turn, or the next one comes by itself. A popup that nobody has asked for waits for its end.
+// Whether a machine plays a turn, or the next one comes by itself. Offers wait for its end; what else nobody has asked
+// for opens between two turns.
 inline bool IsPlaying() { return IsIngame() && (IsSpin() || IsAutoSpin()); }
 inline constexpr StateValue<int> GetIngameID{"./game/gameId"};
 

@@ -8,6 +8,7 @@
 #include "state/rules/TimeUtils.h"
 #include "tasks/MetaTasksFixture.h"
 #include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Test::OfLobbyRules {
 

@@ -6,6 +6,7 @@
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Play.h"
 
 namespace Korvane::Local {

@@ -3,6 +3,7 @@
 #include "local/PlayerFixture.h"
 #include "local/features/account/Pictures.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Local {

@@ -7,6 +7,7 @@
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 

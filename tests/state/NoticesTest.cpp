@@ -5,7 +5,7 @@
 #include "engine/text/Date.h"
 #include "state/ServerValues.h"
 #include "state/inbox/Notices.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 using namespace Korvane;
 using namespace Korvane::BlackboardQueryUtils;

@@ -6,7 +6,7 @@
 #include "graph/AnyParameter.h"
 #include "graph/GraphOwner.h"
 #include "tasks/MetaTasksFixture.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/enums/Play.h"
 #include "wire/enums/Session.h"
 #include "wire/enums/Shop.h"

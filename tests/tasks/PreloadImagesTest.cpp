@@ -13,6 +13,7 @@
 #include "state/ServerValues.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 using namespace Korvane;
 using namespace Korvane::ClientModels;

@@ -16,6 +16,7 @@
 #include "tours/Tour.h"
 #include "wire/enums/Play.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Shop.h"
 
 namespace Korvane {

@@ -48,7 +48,7 @@ public:
     // Changes or reads the player on the server. The client learns of it with the answers that tell of it.
     void Prepare(const std::function<void(Local::Call&)>& change) { server->Visit(change); }
     ClientModels::UserInfoMe Me();
-    // Merges JSON into a file of the server's catalogue, or adds one.
+    // Merges JSON into a file of the server's catalogue, or adds one. Its lists are joined to those there.
     void Amend(const std::string& file, std::string_view json) { server->Amend(file, Json::Parse(json)); }
     // What a coming spin brings, as the machine's rounds understand it.
     void NextRound(std::string_view json);

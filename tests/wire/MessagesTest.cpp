@@ -5,7 +5,7 @@
 #include "wire/AllMessages.h"
 #include "wire/Bytes.h"
 #include "wire/codec/Errors.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/enums/Reward.h"
 #include "wire/enums/Session.h"
 

@@ -14,7 +14,7 @@
 #include "ui/popup/PopupManager.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Common.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 

@@ -13,7 +13,7 @@
 #include "state/PushClicks.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 

@@ -8,7 +8,7 @@
 #include "state/inbox/InAppMessages.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 

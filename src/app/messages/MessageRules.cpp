@@ -20,7 +20,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/enums/Account.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane {
 

@@ -1,6 +1,6 @@
 #include "analytics/BiEventUtils.h"
 #include "lobby/notices/NoticeView.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane {
 

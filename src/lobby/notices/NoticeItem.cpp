@@ -4,7 +4,7 @@
 #include "shop/iam/Actions.h"
 #include "state/inbox/Notices.h"
 #include "views/timers/EventTags.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane {
 

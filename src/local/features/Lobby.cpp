@@ -10,6 +10,7 @@
 #include "wire/messages/Account.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Shop.h"
 

@@ -2,6 +2,7 @@
 
 #include "local/Feature.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane::Local {
 

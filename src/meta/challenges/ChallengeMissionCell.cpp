@@ -19,6 +19,7 @@
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 

@@ -20,7 +20,7 @@
 #include "views/timers/RemainingTimerController.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane::Shopping {

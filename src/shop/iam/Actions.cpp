@@ -13,7 +13,7 @@
 #include "state/inbox/Notices.h"
 #include "state/metagames/PokerMasters.h"
 #include "views/Profiles.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane::IAMUtils {
 

@@ -14,7 +14,7 @@
 #include "wire/messages/Account.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Inbox.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"
 #include "wire/messages/Shop.h"
 

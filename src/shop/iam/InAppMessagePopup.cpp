@@ -23,6 +23,7 @@
 #include "views/timers/CloseButtonTimer.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"
 #include "wire/messages/Session.h"
 

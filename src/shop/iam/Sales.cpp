@@ -14,6 +14,7 @@
 #include "views/PopupView.h"
 #include "wire/enums/Inbox.h"
 #include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane::IAMUtils {
 

@@ -17,6 +17,7 @@
 #include "state/shop/Bucks.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane::Payments {

@@ -12,7 +12,7 @@
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/timers/RemainingTimerController.h"
 #include "views/timers/SimpleReserveTimer.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
 

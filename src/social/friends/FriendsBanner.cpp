@@ -1,6 +1,6 @@
 #include "social/BannerPlace.h"
 #include "state/rules/AccountUtils.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 

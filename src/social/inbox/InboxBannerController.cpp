@@ -4,7 +4,7 @@
 #include "social/friends/FacebookInvite.h"
 #include "state/Lists.h"
 #include "state/StateValue.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 

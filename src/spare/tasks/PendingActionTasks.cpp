@@ -1,6 +1,6 @@
 #include "tasks/MetaTask.h"
 
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 // Actions of links and messages that wait to be carried out.
 namespace Korvane::MetaTasks {

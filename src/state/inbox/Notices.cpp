@@ -8,7 +8,7 @@
 #include "device/NativeHelper.h"
 #include "state/Features.h"
 #include "state/rules/TimeUtils.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/messages/Forward.h"
 
 // What the actions behind links and messages have in common.

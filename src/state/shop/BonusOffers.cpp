@@ -8,7 +8,7 @@
 #include "state/shop/BonusPrices.h"
 #include "state/shop/ProductUtils.h"
 #include "wire/enums/Event.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane::IAMUtils {

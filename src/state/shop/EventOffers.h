@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "state/StateValue.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/messages/Forward.h"
 
 // The hub of the event offers gathers the in-app messages and notices that have a category. Who has viewed them all

@@ -1,6 +1,6 @@
 #include "state/inbox/Notices.h"
 #include "tasks/MetaTask.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 namespace Korvane::MetaTasks {
 

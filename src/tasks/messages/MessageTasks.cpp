@@ -7,7 +7,7 @@
 #include "events/EventSender.h"
 #include "state/inbox/InAppMessages.h"
 #include "tasks/MetaTask.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 
 // Showing the server's messages, and looking them up.
 namespace Korvane::MetaTasks {

@@ -13,6 +13,7 @@
 #include "wire/messages/Account.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"
 
 // A new player's three quests.

@@ -9,6 +9,7 @@
 #include "tasks/server/Serve.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"
 #include "wire/messages/Session.h"
 

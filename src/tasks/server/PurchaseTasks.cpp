@@ -9,6 +9,7 @@
 #include "wire/enums/Reward.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Shop.h"
 

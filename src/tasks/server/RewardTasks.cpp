@@ -11,6 +11,7 @@
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
 

@@ -13,6 +13,7 @@
 #include "views/Element.h"
 #include "views/Profiles.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 

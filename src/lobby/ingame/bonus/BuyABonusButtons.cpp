@@ -10,7 +10,7 @@
 #include "state/shop/BonusOffers.h"
 #include "ui/popup/PopupManager.h"
 #include "wire/enums/Inbox.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/messages/Common.h"
 
 // The buttons for the bonus that the room has on sale, "./bonusIamInfo". A click opens its message.

@@ -8,7 +8,7 @@
 #include "local/features/Wallet.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Account.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"
 
 // The player's options, his consent, his links, his invitation and his wish to be removed. No mail leaves this server:

@@ -5,7 +5,7 @@
 #include "wire/messages/Account.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Inbox.h"
-#include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Shop.h"
 
 // What links bring, by the codes in them. Each counts once for a player.

@@ -4,6 +4,7 @@
 #include "local/features/bonuses/TimeBonus.h"
 #include "local/features/games/Slots.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Play.h"
 
 // After some time bonuses in a row, the next one is a lucky spin: free spins at a game and a bet that the reels decide.

@@ -1,6 +1,7 @@
 #include "local/features/Lobby.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 // Shows designers the messages, banners and notices of the catalogue, whoever they are for. The revision of one grows
 // when it has changed.

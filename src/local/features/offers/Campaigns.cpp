@@ -8,6 +8,7 @@
 #include "local/features/social/Boards.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 // The messages that come by themselves: each from a "level" and a "day" on. Those that other features open by their ids
 // are in the catalogue's answer to the lobby.

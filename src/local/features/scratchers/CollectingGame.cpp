@@ -19,6 +19,7 @@
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Play.h"
 
 // Spins bring chests, chests bring pieces, and four kinds of pieces make a scratch card. Each event has other cards.

@@ -6,6 +6,7 @@
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 
 // The messages and notices of the hub, and a reward each day for who has viewed them. Only his client knows that.
 namespace Korvane::Local {

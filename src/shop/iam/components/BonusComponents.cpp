@@ -8,7 +8,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "state/shop/ProductUtils.h"
-#include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/messages/Common.h"
 
 // The offers of the open game's bonus, for gems or for coins: at one bet, or at each of a range.

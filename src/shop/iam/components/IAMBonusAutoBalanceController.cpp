@@ -11,6 +11,7 @@
 #include "state/shop/Shops.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
+#include "wire/enums/Notice.h"
 #include "wire/enums/Shop.h"
 #include "wire/messages/Common.h"
 
