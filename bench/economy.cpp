@@ -1,4 +1,4 @@
-// The first week of four kinds of players, and one life of each to the last level and a month beyond. They ask the
+// The first week of four kinds of players, and some lives of each to the last level and a month beyond. They ask the
 // local server what the client would ask for them, on a clock of their own: each comes to the lobby, takes what is
 // there, plays eight minutes at a machine, and comes back. It fails where somebody is broke for long, or where his
 // coins leave what is fun: 50 to 1,000 times his highest bet.
@@ -40,7 +40,7 @@ using namespace Korvane::Local;
 
 namespace {
 
-constexpr int DAYS = 7, WEEKS = 5;  // the middle of so many weeks counts
+constexpr int DAYS = 7, WEEKS = 5, LIVES = 3;  // the middle of so many counts
 constexpr int LAST_DAYS = 30, MOST_DAYS = 800;
 constexpr double LEAST_BETS = 50, MOST_BETS = 1000;
 constexpr int64_t BEGINNING = 20'000 * DAY + 18 * HOUR, VISIT = 8 * MINUTE, TURN = 4000;
@@ -308,21 +308,24 @@ void PrintGifts(const Evening& since, const Evening& last, int days) {
 }
 
 // A day's luck is worth hundreds of bets. So what counts is the middle of each stretch of twenty levels, and of the
-// month after the last one.
-void JudgeLife(const std::vector<Evening>& evenings, Figures& figures) {
+// month after the last one, in all lives.
+void JudgeLives(const std::vector<std::vector<Evening>>& lives, Figures& figures) {
     constexpr int STRETCH = 20;
     std::map<int, std::vector<double>> stretches;
-    for (size_t day = 1; day < evenings.size(); ++day)
-        stretches[static_cast<int>(evenings[day].level) / STRETCH].push_back(evenings[day].GetBets());
-    double least = 1e18, most = 0, days = 0;
+    double days = 0;
+    for (const std::vector<Evening>& evenings : lives) {
+        days = std::max(days, static_cast<double>(evenings.size()));
+        for (size_t day = 1; day < evenings.size(); ++day)
+            stretches[static_cast<int>(evenings[day].level) / STRETCH].push_back(evenings[day].GetBets());
+    }
+    double least = 1e18, most = 0;
     for (const auto& [stretch, bets] : stretches) {
         std::printf("  from level %3d: %3zu days with %5.0f to %5.0f highest bets, mostly %5.0f\n", stretch * STRETCH,
                     bets.size(), std::ranges::min(bets), std::ranges::max(bets), Middle(bets));
         least = std::min(least, Middle(bets));
         most = std::max(most, Middle(bets));
-        days += static_cast<double>(bets.size());
     }
-    figures.AtMost("days to the last level", days + 1 - LAST_DAYS, MOST_DAYS);
+    figures.AtMost("days to the last level", days - LAST_DAYS, MOST_DAYS);
     figures.AtLeast("coins in highest bets on the way there and after it, at the least", least, LEAST_BETS);
     figures.AtMost("the same at the most", most, MOST_BETS);
 }
@@ -341,7 +344,8 @@ int main(int count, char** arguments) {
         return std::async(std::launch::async, live, lives.back().get());
     };
     std::vector<std::future<std::vector<Evening>>> whole, weeks;
-    for (const Habits& habits : PLAYERS) whole.push_back(begin(habits, 1, &Life::LiveOn));
+    for (const Habits& habits : PLAYERS)
+        for (uint64_t seed = 1; seed <= LIVES; ++seed) whole.push_back(begin(habits, seed, &Life::LiveOn));
     for (const Habits& habits : PLAYERS)
         for (uint64_t seed = 1; seed <= WEEKS; ++seed) weeks.push_back(begin(habits, seed, &Life::LiveAWeek));
 
@@ -351,9 +355,10 @@ int main(int count, char** arguments) {
         std::vector<std::vector<Evening>> alike;
         for (int seed = 0; seed < WEEKS; ++seed) alike.push_back(weeks[player * WEEKS + seed].get());
         JudgeWeeks(alike, figures);
-        const std::vector<Evening> life = whole[player].get();
-        JudgeLife(life, figures);
-        PrintGifts(*(life.end() - 1 - LAST_DAYS), life.back(), LAST_DAYS);
+        std::vector<std::vector<Evening>> all;
+        for (int seed = 0; seed < LIVES; ++seed) all.push_back(whole[player * LIVES + seed].get());
+        JudgeLives(all, figures);
+        PrintGifts(*(all[0].end() - 1 - LAST_DAYS), all[0].back(), LAST_DAYS);
     }
     return figures.GetExitCode();
 }
