@@ -191,7 +191,7 @@ TEST_F(PromisesTest, ThePotSavesHalfOfEachBetAtEveryLevel) {
             call.turn = {.gameId = 1, .bet = 1'000'000};
             CountPlay(call);
             call.turn = {};
-            EXPECT_NEAR(getPot() - before, 500'000, 100) << "at level " << level;
+            EXPECT_NEAR(getPot() - before, 500'000, WithLevel(call, 1, "pog")) << "at level " << level;
         });
 }
 
