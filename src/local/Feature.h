@@ -64,13 +64,13 @@ int64_t GetLocalTime(Call& call);
 int64_t GetLocalTime(const Call& call, int hoursAheadOfUtc);
 
 // What a feature keeps of the past, or until when it waits, may lie far ahead once the clock has been set back, and
-// would shut it until that date. So it is read by these.
+// would shut it until that date; a damaged save may hold any number. So it is read by these.
 //
 // When something was last done: now, if that lies ahead.
-inline int64_t& Past(const Call& call, int64_t& moment) { return moment = std::min(moment, call.now); }
+inline int64_t& Past(const Call& call, int64_t& moment) { return moment = std::clamp<int64_t>(moment, 0, call.now); }
 // When something may be done again: no later than after its whole wait.
 inline int64_t& Until(const Call& call, int64_t& moment, int64_t wait) {
-    return moment = std::min(moment, call.now + wait);
+    return moment = std::clamp<int64_t>(moment, 0, call.now + wait);
 }
 // Whether a day, or a round of any other length, comes after the one that is kept, which it replaces. A clock that is
 // set back brings nothing by that, and from there on days count anew: who once had a wrong date isn't shut out until it

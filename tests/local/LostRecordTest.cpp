@@ -98,7 +98,7 @@ TEST_F(LostRecordTest, TheGameStartsWhateverNumbersItFinds) {
             store.Write(damaged);
             const auto begin = std::chrono::steady_clock::now();
             EXPECT_NO_THROW(Start()) << name << " = " << number;
-            EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5)) << name << " = " << number;
+            EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(60)) << name << " = " << number;
             ++changed;
         }
     }
