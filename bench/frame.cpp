@@ -36,8 +36,7 @@ void MeasureIdle(Figures& figures) {
     const auto frames = [](World& world) {
         for (int i = 0; i < 1000; ++i) world.Frame(0.001);
     };
-    const auto [with, without] = QuickestOfTwo(
-        1000, [&] { frames(full); }, [&] { frames(empty); });
+    const auto [with, without] = QuickestOfTwo(1000, [&] { frames(full); }, [&] { frames(empty); });
     figures.AtMost("a frame with 10,000 idle objects, times one without", with / without, 1.1);
 }
 

@@ -74,8 +74,7 @@ void MeasureList(Figures& figures) {
     RecyclingList &many = make(100'000), &few = make(100);
     scroll(many);
     const size_t rows = many.content->sceneObject->GetChildren().size();
-    const auto [ofMany, ofFew] = QuickestOfTwo(
-        200, [&] { scroll(many); }, [&] { scroll(few); });
+    const auto [ofMany, ofFew] = QuickestOfTwo(200, [&] { scroll(many); }, [&] { scroll(few); });
     figures.AtMost("scrolling a list of 100,000 rows, times one of 100", ofMany / ofFew, 1.2);
     figures.AtMost("rows made once its window is full",
                    static_cast<double>(many.content->sceneObject->GetChildren().size() - rows), 0);
@@ -109,8 +108,7 @@ void MeasureCountdowns(Figures& figures) {
             stage.world.Frame(FRAME);
         }
     };
-    const auto [counting, setting] = QuickestOfTwo(
-        20, [&] { runTenSeconds(true); }, [&] { runTenSeconds(false); });
+    const auto [counting, setting] = QuickestOfTwo(20, [&] { runTenSeconds(true); }, [&] { runTenSeconds(false); });
     figures.AtMost("a frame with 100 countdowns, times one that sets 100 labels anew", counting / setting, 0.1);
 }
 

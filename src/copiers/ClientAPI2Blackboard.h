@@ -19,7 +19,9 @@ void Serialize(Blackboard* bb, const ClientModels::MessageTable& table, const vo
 
 template <class T>
 requires requires { T::TABLE; }
-void Serialize(Blackboard* bb, const T& message) { Serialize(bb, T::TABLE, &message); }
+void Serialize(Blackboard* bb, const T& message) {
+    Serialize(bb, T::TABLE, &message);
+}
 // Nothing when there is no message.
 template <class T>
 void Serialize(Blackboard* bb, const ClientModels::Nested<T>& message) {

@@ -9,7 +9,7 @@ namespace Korvane {
 namespace {
 
 struct ReceiptText {
-    std::string PurchaseResult::*field;
+    std::string PurchaseResult::* field;
     const char *member, *preference;
 };
 constexpr ReceiptText RECEIPT_TEXTS[] = {

@@ -12,7 +12,8 @@ template <class... A>
 class ActionOrRoutine {
 public:
     template <class F>
-    requires(!std::is_same_v<std::remove_cvref_t<F>, ActionOrRoutine>) ActionOrRoutine(F action)
+    requires(!std::is_same_v<std::remove_cvref_t<F>, ActionOrRoutine>)
+    ActionOrRoutine(F action)
         : start([action = std::move(action)](A... arguments) -> Routine {
               if constexpr (std::is_invocable_v<const F&, A...>) return Start(action, arguments...);
               else return Start(action);

@@ -54,12 +54,9 @@ void TapPopup(bool endsIt) {
 void RegisterSolvers() {
     const auto& solver = TestSuiteEventSolver::Instance();
     if (solver->HasSolver(TURN)) return;
-    solver->Register(
-        TURN, [] { MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON); }, 1);
-    solver->Register(
-        POPUP, [] { TapPopup(true); }, 4);
-    solver->Register(
-        POPUP, [] { TapPopup(false); }, 1);
+    solver->Register(TURN, [] { MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON); }, 1);
+    solver->Register(POPUP, [] { TapPopup(true); }, 4);
+    solver->Register(POPUP, [] { TapPopup(false); }, 1);
 }
 
 GameFlow* FindGame() {

@@ -207,8 +207,7 @@ void SetTaskClickable(ContextElement* element, EventData eventData, bool ignoreR
     if (sendGlobal) sendEvent = GraphOwner::SendGlobalEvent;
     else if (auto* const owner = agent ? agent->Get<GraphOwner>() : nullptr)
         sendEvent = Bind(owner, &GraphOwner::SendEvent);
-    SetClickable(
-        element, [=] { sendEvent(eventData); }, !ignoreReset);
+    SetClickable(element, [=] { sendEvent(eventData); }, !ignoreReset);
 }
 
 void SendEvent(ContextElement* element, const EventData& eventData, ContextElement* ownerElement) {

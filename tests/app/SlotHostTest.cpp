@@ -132,10 +132,7 @@ TEST_F(SlotHostTest, EachAnswerHasItsPlace) {
         {"v2/video_poker/draw", "./spin/response", [&] { host.VideoPokerDraw({true}, {}, succeeded, failed); }},
         {"v2/video_poker/claim/bonus", "./turn/claims/b",
          [&] { host.VideoPokerClaimBonus("b", {}, succeeded, failed); }},
-        {"v1/keno/play", "./spin/response",
-         [&] {
-             host.KenoPlay(100, 0, 1, {{1, 2}}, {}, succeeded, failed);
-         }},
+        {"v1/keno/play", "./spin/response", [&] { host.KenoPlay(100, 0, 1, {{1, 2}}, {}, succeeded, failed); }},
         {"v0/keno/claim/bonus", "./turn/claims/c", [&] { host.KenoClaimBonus("c", {}, succeeded, failed); }},
         {"v2/gamble/take", "./turn/gamble/response", [&] { host.GambleTake(succeeded, failed); }},
         {"v0/room/store_info", "./game/contentsStoreInfo", [&] { host.ApplyContentsStore(succeeded, failed); }},

@@ -36,8 +36,7 @@ TEST(MetaSystem, ForwardsToTheHostThatWasInstalledLast) {
     MetaSystem::InitializeMetaSystem(std::make_unique<Host>(first));
     MetaSystem::InitializeMetaSystem(std::make_unique<Host>(second));
     MetaSystem::SelectGame(5);
-    MetaSystem::SlotSpin(
-        2, 3, "x", [&] { second += "done;"; }, nullptr);
+    MetaSystem::SlotSpin(2, 3, "x", [&] { second += "done;"; }, nullptr);
     MetaSystem::SubscribeBackButton(7, nullptr);
     EXPECT_EQ(first, "");
     EXPECT_EQ(second, "select 5;spin 5x;done;back 7;");

@@ -20,10 +20,8 @@ TEST(RoutineUtility, ActsLater) {
     RoutineUtility::ExcuteAfterFrame(&host, 0, [&] { done += "0"; });
     RoutineUtility::ExcuteAfterFrame(&host, 2, [&] { done += "2"; });
     RoutineUtility::ExcuteAfterSeconds(nullptr, 0.25f, [&] { done += "s"; });
-    RoutineUtility::ExcuteAfterCondition(
-        nullptr, [&] { return holds; }, [&] { done += "c"; });
-    RoutineUtility::ExcuteWhileCondition(
-        &host, [&] { return done.size() < 3; }, [&] { done += "w"; });
+    RoutineUtility::ExcuteAfterCondition(nullptr, [&] { return holds; }, [&] { done += "c"; });
+    RoutineUtility::ExcuteWhileCondition(&host, [&] { return done.size() < 3; }, [&] { done += "w"; });
     EXPECT_EQ(done, "0w");
     world.Frame(0.1);
     world.Frame(0.1);

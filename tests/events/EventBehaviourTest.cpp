@@ -162,11 +162,9 @@ TEST_F(EventBehaviourTest, HandlesOneTriggerAtATime) {
 }
 
 TEST_F(EventBehaviourTest, RunsScheduledActions) {
-    view.RegisterSchedulingEvent(
-        "PlayKudo", [&] { view.heard += "k"; }, 0.35f, true, true);
+    view.RegisterSchedulingEvent("PlayKudo", [&] { view.heard += "k"; }, 0.35f, true, true);
     EXPECT_EQ(view.Heard(), "k");
-    view.RegisterSchedulingEvent(
-        "Once", [&] { view.heard += "o"; }, 0.2f, false);
+    view.RegisterSchedulingEvent("Once", [&] { view.heard += "o"; }, 0.2f, false);
     Frames(20);
     EXPECT_EQ(view.Heard(), "okkkk");
     view.UnRegisterSchedulingEvent("PlayKudo");

@@ -32,10 +32,7 @@ struct LocalServerTest : testing::Test {
                 .saveFile = saveFile,
                 .clock = [this] { return now.load(); },
                 .reportError = [this](std::string text) { reported = std::move(text); },
-                .tellPlayer =
-                    [this](std::string key, std::string detail) {
-                        told = {key, detail};
-                    }};
+                .tellPlayer = [this](std::string key, std::string detail) { told = {key, detail}; }};
     }
     void Restart() {
         server.reset();
@@ -71,7 +68,7 @@ struct LocalServerTest : testing::Test {
         return Ask("/v3/slot/spin",
                    SlotSpinRequestV2{.blockseq = number, .contents = contents, .gameId = 1, .isGameSpin = isFree});
     }
-    int64_t Mine(auto UserInfoMe::*field) {
+    int64_t Mine(auto UserInfoMe::* field) {
         int64_t value = 0;
         server->Visit([&](Call& call) { value = call.player.me.*field; });
         return value;

@@ -31,8 +31,7 @@ TEST_F(JellyTour, PaysTheJackpotsOfFruitsAndLollipops) {
     Sit();
     for (const auto& [wish, leastBets] : {std::pair{R"({"stops": [0, 0, 0, 0, 0]})", 150}, {R"({"feature": 0})", 5}}) {
         Begin(wish);
-        WaitUntil(
-            "a jackpot", [&] { return Find("Jackpot Banner"); }, 60);
+        WaitUntil("a jackpot", [&] { return Find("Jackpot Banner"); }, 60);
         Stop("jackpot");
         EXPECT_GT(Finish([&] { Hurry(); }), leastBets * BET);
     }

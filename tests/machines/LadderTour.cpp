@@ -11,8 +11,7 @@ struct LadderTour : MachineTour {
     // What the ladder says that it pays, against what the server does.
     void ExpectResultToBePaid() {
         Begin(R"({"feature": 0})");
-        WaitUntil(
-            "the result", [&] { return CanTap("Ladder/Cover"); }, 600);
+        WaitUntil("the result", [&] { return CanTap("Ladder/Cover"); }, 600);
         const std::string shown = Text("Ladder/Cover/Credit");
         const int64_t inLines = Get("./turn/earnCredit");
         Stop("result");

@@ -57,8 +57,7 @@ TEST_F(PharaohTour, FollowsTheRoomBetweenTurns) {
     Amend("machines/pharaoh", R"({"twists": {"community": {"others": ["nobody", "no one"]}}})");
     Sit();
     const std::string before = SpotsLeft();
-    WaitUntil(
-        "another player's spot", [&] { return SpotsLeft() != before; }, 300);
+    WaitUntil("another player's spot", [&] { return SpotsLeft() != before; }, 300);
     Tap("Button Spots");
     WaitFor("Room Board");
     Stop("board");

@@ -26,8 +26,7 @@ TEST_F(PirateTour, BeginsEachVoyageWithTwoSlotMachinesAndNoWildReel) {
         Stop("two");
         EXPECT_TRUE(isLocked());
         EXPECT_FALSE(Find("Sticky/First"));
-        WaitUntil(
-            "the second wild reel", [&] { return Find("Ship 4/Sticky/Second"); }, 120);
+        WaitUntil("the second wild reel", [&] { return Find("Ship 4/Sticky/Second"); }, 120);
         Stop("four");
         EXPECT_FALSE(isLocked());
         Finish([&] { Hurry(); });

@@ -42,8 +42,7 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
 
     while (CanTap("Bet/Button Minus")) Tap("Bet/Button Minus");  // a level is told before its stage
     Hold("Button Spin", 1);
-    WaitUntil(
-        "auto spin to go on by itself after a stage", [this] { return Me().level >= 10; }, 300);
+    WaitUntil("auto spin to go on by itself after a stage", [this] { return Me().level >= 10; }, 300);
     Tap("Button Spin");
     Run(10);
     if (CanTap("Popup Common Reward/Button Collect")) {  // the next stage waits for a spin without a new level

@@ -205,9 +205,8 @@ TEST(KorvaneReliabilitySystem, MarksTheLast32) {
 }
 
 TEST_F(TransportTest, FollowsNoRedirect) {
-    HttpServer stranger([](const auto&) {
-        return HttpServer::Answer{200, "\x08\x01", {{"Set-Cookie", "connect.sid=x;"}}};
-    });
+    HttpServer stranger(
+        [](const auto&) { return HttpServer::Answer{200, "\x08\x01", {{"Set-Cookie", "connect.sid=x;"}}}; });
     Answer("/api/v0/x", {307, "", {{"Location", stranger.GetUrl("/")}}});
     KorvaneHTTP::MakeApiCall(MakeCall("/v0/x", false));
     EXPECT_EQ(Tell(), "error 307 2;");

@@ -26,9 +26,8 @@ struct CascadeTest : TestMachine {
         SceneObject& reel = *game.Find("Templates/Reel");
         Destroy(*reel.Get<VerticalReelMovement>());
         world.Frame(0);
-        moving = &reel.Add<CascadeReelMovement>([](CascadeReelMovement& movement) {
-            movement.stopDelays = {0.1f, 0.1f, 0.1f};
-        });
+        moving = &reel.Add<CascadeReelMovement>(
+            [](CascadeReelMovement& movement) { movement.stopDelays = {0.1f, 0.1f, 0.1f}; });
         reel.Get<Reel>()->movement = moving;
         reel.Get<Reel>()->topBuffer = 0;
         machine.symbolPool->ClearPool();

@@ -17,9 +17,8 @@ SymbolList Symbols(std::initializer_list<int> indices) {
 
 struct ReelStripTest : testing::Test {
     World world;
-    ReelStrip& strip = SceneObject::Create("Strip").Add<ReelStrip>([](ReelStrip& strip) {
-        strip.strip = Symbols({0, 1, 2, 3, 4, 5, 6, 7, 8, 9});
-    });
+    ReelStrip& strip = SceneObject::Create("Strip").Add<ReelStrip>(
+        [](ReelStrip& strip) { strip.strip = Symbols({0, 1, 2, 3, 4, 5, 6, 7, 8, 9}); });
 
     static std::string Text(const BaseReelStrip& strip) {
         std::string text;
@@ -40,18 +39,9 @@ TEST_F(ReelStripTest, AnyIndexLiesOnTheRing) {
 
 TEST_F(ReelStripTest, EveryEditCanBeUndoneAndDoneAgain) {
     const std::pair<std::function<void()>, const char*> edits[] = {
-        {[&] {
-             strip.ReplaceRange(8, Symbols({1, 2, 3}));
-         },
-         "3123456712"},
-        {[&] {
-             strip.ReplaceRange(19, Symbols({1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 7}));
-         },
-         "1111111117"},
-        {[&] {
-             strip.InsertRange(10, Symbols({5, 6}));
-         },
-         "111111111756"},
+        {[&] { strip.ReplaceRange(8, Symbols({1, 2, 3})); }, "3123456712"},
+        {[&] { strip.ReplaceRange(19, Symbols({1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 7})); }, "1111111117"},
+        {[&] { strip.InsertRange(10, Symbols({5, 6})); }, "111111111756"},
         {[&] { strip.RemoveRange(1, 8); }, "1756"},
         {[&] { strip.Clear(); }, ""},
         {[&] { strip.InsertRange(0, Symbols({4})); }, "4"},

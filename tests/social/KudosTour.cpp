@@ -105,8 +105,7 @@ TEST_F(KudosTour, ToastsTakeTurnsAndLikesGather) {
     WaitForToast("Three players");
     for (int like = 0; like < 3; ++like) Announce("KUDO_RECEIVE");
     WaitForToast("3 others");
-    WaitUntil(
-        "its end", [&] { return Toast().empty(); }, 5);
+    WaitUntil("its end", [&] { return Toast().empty(); }, 5);
 
     Announce("CLUB_ARENA_END");  // he has no club
     ExpectSilence();
@@ -119,8 +118,7 @@ TEST_F(KudosTour, ToastsTakeTurnsAndLikesGather) {
     int64_t now = 0;
     Prepare([&](const Local::Call& call) { now = call.now; });
     Amend("login", fmt::format(R"({{"maintenance": {}}})", now + 6 * Local::MINUTE));
-    WaitUntil(
-        "the warning", [&] { return Toast().find("in 5 minutes") != std::string::npos; }, 120);
+    WaitUntil("the warning", [&] { return Toast().find("in 5 minutes") != std::string::npos; }, 120);
     Stop("maintenance");
     EventSender::SendGlobalEvent("OnSystemEvent", {"SystemReset"});
     ExpectSilence();
@@ -190,8 +188,7 @@ TEST_F(KudosTour, AnInvitationLeadsToTheFriendsMachine) {
     Tap("Kudo Area/Button Accept");
     WaitUntil("her room", [&] { return BlackboardQueryUtils::StateValue<std::string>{"./room/roomId"}() == "room-2"; });
     WaitUntilGone("Game Loading");
-    WaitUntil(
-        "what the residents do", [&] { return Toast().find("MAJOR JACKPOT") != std::string::npos; }, 130);
+    WaitUntil("what the residents do", [&] { return Toast().find("MAJOR JACKPOT") != std::string::npos; }, 130);
 }
 
 }

@@ -32,8 +32,8 @@ struct Scratchers : Test::ServerTest {
     // Which callbacks have been called when it ends.
     std::string Redeem() {
         std::string told;
-        const Routine redeeming = RedeemCollectingGameScratcherCoroutine(
-            popup, 3, [&] { told += "success;"; }, [&] { told += "failure;"; });
+        const Routine redeeming =
+            RedeemCollectingGameScratcherCoroutine(popup, 3, [&] { told += "success;"; }, [&] { told += "failure;"; });
         redeeming.Start();
         EXPECT_TRUE(RunFramesUntil(world, [&] { return !redeeming.IsRunning(); }));
         return told;

@@ -25,7 +25,7 @@ struct PreloadImagesTest : testing::Test, RunTask {
 
     // A layout with these images; "+" marks those for the time of the level multiplier.
     template <class Message>
-    Message With(MessageList<CommonComponent> Message::*list, std::initializer_list<std::string> images) const {
+    Message With(MessageList<CommonComponent> Message::* list, std::initializer_list<std::string> images) const {
         Message message;
         for (const std::string& image : images) {
             CommonComponent component;

@@ -32,8 +32,7 @@ protected:
     }
     int64_t CountSpins() { return Me().totalSpinCount; }
     void WaitForRest() {
-        WaitUntil(
-            "the turn's end", [&] { return Find("Button Home")->Get<Control>()->IsInteractable(); }, 200);
+        WaitUntil("the turn's end", [&] { return Find("Button Home")->Get<Control>()->IsInteractable(); }, 200);
     }
     void Spin() {
         Tap("Button Spin");
@@ -99,12 +98,10 @@ TEST_F(BarTour, SpinsByTapByKeyAndByItself) {
     EXPECT_EQ(CountSpins(), 2);
 
     Hold("Button Spin", 1);
-    WaitUntil(
-        "three more spins", [&] { return CountSpins() >= 5; }, 300);
+    WaitUntil("three more spins", [&] { return CountSpins() >= 5; }, 300);
     Stop("auto");
     MetaPopupUtils::OpenYesNo("Something over the button that stops it", nullptr);
-    WaitUntil(
-        "the turn's end", [] { return !BlackboardQueryUtils::IsSpin(); }, 200);
+    WaitUntil("the turn's end", [] { return !BlackboardQueryUtils::IsSpin(); }, 200);
     const int64_t spinsBefore = CountSpins();
     Run(5);
     EXPECT_EQ(CountSpins(), spinsBefore);
@@ -150,8 +147,7 @@ TEST_F(BarTour, PlaysHisFreeSpinsFirst) {
     WaitToSee("Game Spin/Counter", "2\nLUCKY\nSPINS");
     Stop("lucky");
     Hold("Button Spin", 1);
-    WaitUntil(
-        "their end", [&] { return !Get<bool>("./autoSpin"); }, 300);
+    WaitUntil("their end", [&] { return !Get<bool>("./autoSpin"); }, 300);
     WaitForRest();
     EXPECT_EQ(CountSpins(), 2);
     EXPECT_EQ(Me().totalBetCredit, 0);
@@ -177,8 +173,7 @@ TEST_F(BarTour, BuysTheBonusOnSale) {
     WaitUntil("the bonus", [&] { return CountSpins() == 1; });
     Run(12);
     Stop("bonus");
-    WaitUntil(
-        "its end", [&] { return Press(Key::Space), !Get<bool>("./isGameSpin"); }, 300);
+    WaitUntil("its end", [&] { return Press(Key::Space), !Get<bool>("./isGameSpin"); }, 300);
     EXPECT_EQ(Me().gem, 9);
     EXPECT_EQ(Me().totalBetCredit, 0);
     Tap("Button Gem Bonus");
@@ -213,8 +208,7 @@ TEST_F(BarTour, MeetsAndLikesTheOthers) {
     WaitToSee("Seat 1", "Level 41");
     EXPECT_EQ(Text("Seat 1").find("Level 42"), std::string::npos);
     WaitToSee("Seat 1", "Level 42");
-    WaitUntil(
-        "a fourth", [&] { return Find("Seat 4/Button Seat"); }, 120);
+    WaitUntil("a fourth", [&] { return Find("Seat 4/Button Seat"); }, 120);
 }
 
 TEST_F(BarTour, ShowsTheNamesOfTheOthersAsLetters) {
@@ -240,8 +234,7 @@ TEST_F(BarTour, TheTournamentGivesNoFeatureAway) {
     Tap("Button Spin");
     Run(8);
     EXPECT_EQ(Text("Tournament/Cell 03"), ranks);
-    WaitUntil(
-        "its end", [&] { return Press(Key::Space), Text("Tournament/Cell 03") != ranks; }, 300);
+    WaitUntil("its end", [&] { return Press(Key::Space), Text("Tournament/Cell 03") != ranks; }, 300);
 }
 
 TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
@@ -253,8 +246,7 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     Tap("Button Spin");
     Run(3);
     EXPECT_EQ(Text("Tournament/Cell 01").find("Guest"), std::string::npos) << "its win is still to come";
-    WaitUntil(
-        "its end", [&] { return Press(Key::Space), Get<int>("./game/turnCount") > 1; }, 300);
+    WaitUntil("its end", [&] { return Press(Key::Space), Get<int>("./game/turnCount") > 1; }, 300);
     WaitForRest();
     Stop("playing");
     WaitToSee("Tournament/Won", "YOU WON");

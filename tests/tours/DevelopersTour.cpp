@@ -220,8 +220,7 @@ TEST_F(DevelopersTour, PushesThePrizesOfThePusherOverItsEdge) {
     Tap("Dev Input");
     Type("all prizes");
     Tap("Dev Button Cell");
-    WaitUntil(
-        "prizes", [&] { return Text("Prizes/Credit") != before; }, 5);
+    WaitUntil("prizes", [&] { return Text("Prizes/Credit") != before; }, 5);
 }
 
 TEST_F(DevelopersTour, TestsAMachineByItself) {
@@ -235,8 +234,7 @@ TEST_F(DevelopersTour, TestsAMachineByItself) {
     Tap("Dev Input");
     Type("test it");
     Tap("Dev Button Cell");
-    WaitUntil(
-        "its report", [&] { return Text().find("golden: 3 spins, no problem") != std::string::npos; }, 600);
+    WaitUntil("its report", [&] { return Text().find("golden: 3 spins, no problem") != std::string::npos; }, 600);
     Stop("tested");
 }
 

@@ -162,8 +162,7 @@ TEST_F(Tour, DownloadsVideosAndMusic) {
     player.loadingObj = &SceneObject::Create("Loading", &screen);
     const auto play = [&](const char* target) {
         player.Play(web.GetUrl(target), {64, 32}, VideoFit::Inside);
-        WaitUntil(
-            "the loading ends", [&] { return !player.loadingObj->IsActive(); }, 600);
+        WaitUntil("the loading ends", [&] { return !player.loadingObj->IsActive(); }, 600);
         return screen.Get<Video>()->IsPlaying();
     };
     for (const char* const broken : {"/cut.mp4", "/missing.mp4", "/page.mp4"}) EXPECT_FALSE(play(broken)) << broken;

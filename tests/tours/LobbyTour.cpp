@@ -86,8 +86,7 @@ TEST_F(LobbyTour, ShowsWhatTheServerTellsOfEachTile) {
     Tap("Slot Status Update To Play");
     Stop("update");
     Tap("Button Yes");
-    WaitUntil(
-        "the link", [&] { return device.opened == "https://example.org/new"; }, 1);
+    WaitUntil("the link", [&] { return device.opened == "https://example.org/new"; }, 1);
 }
 
 TEST_F(LobbyTour, OpensALockedMachineForGems) {
@@ -245,8 +244,7 @@ TEST_F(LobbyTour, HasAButtonForEachFeatureWhileItIsOn) {
     for (const char* const button : {"Need Update Button", "Event Button", "Gem Jackpot Event Button",
                                      "Hidden Objects Event Button", "Payment Challenge Season Lobby Button"})
         EXPECT_TRUE(Find("Event Button Area")->FindChild(button)) << button;
-    WaitUntil(
-        "the reward", [&] { return Text("Information Base").ends_with("5,000"); }, 5);
+    WaitUntil("the reward", [&] { return Text("Information Base").ends_with("5,000"); }, 5);
     Tap("Need Update Button/Anchor");
     EXPECT_EQ(std::exchange(device.opened, ""), "https://example.org/new");
     if (!Find("Update Nudge/Offer")) Tap("Update Nudge/Toggle Button");
@@ -262,8 +260,7 @@ TEST_F(LobbyTour, HasAButtonForEachFeatureWhileItIsOn) {
     EXPECT_TRUE(CanTap("Payment Challenge Season Lobby Button"));
 
     Skip(Local::HOUR);
-    WaitUntil(
-        "the season to end", [&] { return !Find("Payment Challenge Season Lobby Button"); }, 90);
+    WaitUntil("the season to end", [&] { return !Find("Payment Challenge Season Lobby Button"); }, 90);
 }
 
 TEST_F(LobbyTour, KeepsASystemForEachRoundOfItsEvent) {
@@ -280,8 +277,7 @@ TEST_F(LobbyTour, KeepsASystemForEachRoundOfItsEvent) {
     EXPECT_TRUE(first);
 
     Skip(Local::HOUR);
-    WaitUntil(
-        "the next round", [&] { return !first && Find("Meta Systems/Button Lobby Empty"); }, 90);
+    WaitUntil("the next round", [&] { return !first && Find("Meta Systems/Button Lobby Empty"); }, 90);
     EXPECT_EQ(systems.GetChildren().size(), 1);
 }
 

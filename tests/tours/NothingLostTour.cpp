@@ -57,8 +57,7 @@ struct NothingLostTour : Tour {
         ASSERT_TRUE(Find("Main Canvas/Lobby") && !Covered()) << Text();
     }
     // Presses all that there is, and some that isn't.
-    void TapAround(
-        int taps, const std::function<void(int tap)>& between = [](int) {}) {
+    void TapAround(int taps, const std::function<void(int tap)>& between = [](int) {}) {
         for (int tap = 0; tap < taps && !HasFailure(); ++tap) {
             between(tap);
             const Screen& screen = Screen::Current();

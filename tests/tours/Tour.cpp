@@ -160,8 +160,7 @@ void Tour::Spin() {
 
 void Tour::FinishTurn() {
     const EventTrigger ended(Find("In Game"), "OnContentEvent", "EndTurn");
-    WaitUntil(
-        "the end of the turn", [&] { return PassTotal(), ended.IsTrigger(); }, 600);
+    WaitUntil("the end of the turn", [&] { return PassTotal(), ended.IsTrigger(); }, 600);
 }
 
 void Tour::PassTotal() {

@@ -68,7 +68,7 @@ protected:
     }
 
 private:
-    static constexpr Parameter<std::string> SetFormatted::*PATHS[] = {
+    static constexpr Parameter<std::string> SetFormatted::* PATHS[] = {
         &SetFormatted::arg1, &SetFormatted::arg2, &SetFormatted::arg3, &SetFormatted::arg4, &SetFormatted::arg5};
 };
 

@@ -145,9 +145,8 @@ class ClubNewsFeedNoticeCellController : public ClubRow {
 
 protected:
     void SetUp() override {
-        OnClick("Button Edit Area", [this] {
-            OpenPopup("Popup Club Notice Scene", {{"clubInfo", GetRecord("feedInfo")}});
-        });
+        OnClick("Button Edit Area",
+                [this] { OpenPopup("Popup Club Notice Scene", {{"clubInfo", GetRecord("feedInfo")}}); });
         OnEvent(EventSender::ON_CALLEE_CALLBACK, &ClubNewsFeedNoticeCellController::UpdateCellData);
     }
 };

@@ -48,9 +48,8 @@ protected:
         OnClick("Tabs/Tab Invites", [this] { ChooseTab("invites"); });
         OnClick("Search/Button Search", &ClubFinderController::Search);
         OnClick("Search/Button Filter", &ClubFinderController::Filter);
-        OnClick("Button Ranking", [this] {
-            OpenPopup("Popup Club League Calculate Scene", {{"enterType", "club_list"}});
-        });
+        OnClick("Button Ranking",
+                [this] { OpenPopup("Popup Club League Calculate Scene", {{"enterType", "club_list"}}); });
         OnClick("Button FAQ", [this] { OpenPopup("Popup Club FAQ Scene"); });
         OnClick("Button Create", [this] { OpenPopup("Popup Club Create Scene"); });
         const bool isLocked = BlackboardQueryUtils::IsLockedFeature(LockedFeatureType::CLUB);

@@ -18,7 +18,7 @@ const Pattern& WholeWord(const std::string& word) {
 }
 
 Blackboard* StringTable::Get(StringTableType type) {
-    static constexpr Ref<BlackboardHolder> StringTable::*TABLES[] = {
+    static constexpr Ref<BlackboardHolder> StringTable::* TABLES[] = {
         &StringTable::globalBlackboard, &StringTable::contentBlackboard, &StringTable::badwordBlackboard};
     const auto table = static_cast<size_t>(type);
     if (!Instance() || table >= std::size(TABLES)) return nullptr;

@@ -25,9 +25,8 @@ void Log::Write(LogLevel level, std::string_view text) { CurrentWriter()(level, 
 Log::Writer Log::Redirect(Writer writer) { return std::exchange(CurrentWriter(), std::move(writer)); }
 
 CapturedLog::CapturedLog()
-    : before(Log::Redirect([this](LogLevel level, std::string_view text) {
-          lines.push_back({level, std::string(text)});
-      })) {}
+    : before(Log::Redirect(
+          [this](LogLevel level, std::string_view text) { lines.push_back({level, std::string(text)}); })) {}
 
 CapturedLog::~CapturedLog() { Log::Redirect(std::move(before)); }
 

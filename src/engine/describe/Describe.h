@@ -104,20 +104,20 @@ Value ResultOf(const T& result) {
     return result;
 }
 template <class T, class Any = Value>
-requires(!std::is_void_v<T>) Value ResultOf(const Task<T>& task) {
+requires(!std::is_void_v<T>)
+Value ResultOf(const Task<T>& task) {
     return [](Task<T> awaited) -> Task<Any> { co_return co_await awaited; }(task);
 }
 
 template <class Self, auto Member, class R, class... A>
 Operation OperationFor(std::string_view name) {
     return {name, {&TypeOf<A>()...}, [](Object& object, std::span<const Value> arguments) -> Value {
-                return [&]<size_t... I>(std::index_sequence<I...>)->Value {
+                return [&]<size_t... I>(std::index_sequence<I...>) -> Value {
                     auto& self = static_cast<Self&>(object);
                     if constexpr (std::is_void_v<R>)
                         return (self.*Member)(arguments[I].template To<std::remove_cvref_t<A>>()...), Value();
                     else return ResultOf((self.*Member)(arguments[I].template To<std::remove_cvref_t<A>>()...));
-                }
-                (std::index_sequence_for<A...>());
+                }(std::index_sequence_for<A...>());
             }};
 }
 

@@ -25,9 +25,7 @@ concept Record = requires {
 };
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E e) {
-    EnumNames(e).size();
-};
+concept NamedEnum = std::is_enum_v<E> && requires(E e) { EnumNames(e).size(); };
 
 // The place in content that is being read, for the text of faults.
 class Place {
@@ -199,7 +197,8 @@ private:
 template <class T>
 requires(std::is_same_v<T, Vector2> || std::is_same_v<T, Vector3> || std::is_same_v<T, Vector4> ||
          std::is_same_v<T, Quaternion> || std::is_same_v<T, Color> || std::is_same_v<T, Rect> ||
-         std::is_same_v<T, Bounds> || std::is_same_v<T, Ray>) struct Kind<T> {
+         std::is_same_v<T, Bounds> || std::is_same_v<T, Ray>)
+struct Kind<T> {
     static std::string Name() { return std::string(FullName<T>().substr(FullName<T>().rfind('.') + 1)); }
     static std::string Text(const T& value) { return Detail::NumbersText(Numbers(value)); }
     static void Read(T& to, const Json& json, Content& content) {

@@ -87,9 +87,7 @@ bool TakeSame(const Type& type, void* to, const Value& from);
 
 // A vector claims to compare whatever is in it.
 template <class T>
-inline constexpr bool COMPARES = requires(const T& x) {
-    bool(x == x);
-};
+inline constexpr bool COMPARES = requires(const T& x) { bool(x == x); };
 template <class T>
 inline constexpr bool COMPARES<std::vector<T>> = COMPARES<T>;
 
@@ -121,7 +119,7 @@ public:
         else return Name();
     }
     void Read(void* to, const Json& json, Content& content) const override {
-        if constexpr (requires(T & x) { Kind<T>::Read(x, json, content); }) Kind<T>::Read(Of(to), json, content);
+        if constexpr (requires(T& x) { Kind<T>::Read(x, json, content); }) Kind<T>::Read(Of(to), json, content);
         else Detail::ReadNothing(*this, content);
     }
     Json Write(const void* value) const override {
@@ -130,7 +128,7 @@ public:
     }
     bool Convert(void* to, const Value& from) const override {
         if (TakeSame(*this, to, from)) return true;
-        if constexpr (requires(T & x) { Kind<T>::Convert(x, from); }) return Kind<T>::Convert(Of(to), from);
+        if constexpr (requires(T& x) { Kind<T>::Convert(x, from); }) return Kind<T>::Convert(Of(to), from);
         else return false;
     }
     Object* Referred(const void* value) const override {
@@ -155,7 +153,7 @@ public:
     }
     std::optional<int64_t> EnumNumber(const void*) const override { return std::nullopt; }
     void Detach(void* value, const CloneMap& clones) const override {
-        if constexpr (requires(T & x) { Kind<T>::Detach(x, clones); }) Kind<T>::Detach(Of(value), clones);
+        if constexpr (requires(T& x) { Kind<T>::Detach(x, clones); }) Kind<T>::Detach(Of(value), clones);
     }
 
 private:

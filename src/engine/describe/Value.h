@@ -14,8 +14,8 @@ public:
     Value() = default;
     // Objects go in as references: Value(Ref(popup)).
     template <class T>
-    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>>) Value(T&& value)
-        : Value(TypeOf<T>(), &value) {}
+    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>>)
+    Value(T&& value) : Value(TypeOf<T>(), &value) {}
     Value(const char* text) : Value(std::string(text)) {}
     // A copy of the value at the address; of another Value, what it holds.
     Value(const Type& type, const void* value);

@@ -42,7 +42,7 @@ void CrashReport::Install(const std::filesystem::path& file) {
     path = file;
     void* call;
     backtrace(&call, 1);  // loads what it needs now, not in the crash
-    struct sigaction action {};
+    struct sigaction action{};
     action.sa_handler = WriteReport;
     action.sa_flags = static_cast<int>(SA_RESETHAND | SA_NODEFER);
     for (const int signal : {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL}) sigaction(signal, &action, nullptr);

@@ -41,11 +41,9 @@ template <class F>
 Shape* AddBetween(const Shape& shape, float from, float to, F&& place) {
     static Shape half;
     half.clear();
-    CutAlong(
-        shape, [&](const Point& point) { return place(point) - from; }, half);
+    CutAlong(shape, [&](const Point& point) { return place(point) - from; }, half);
     Shape& part = NextOf(cutPieces, cutCount);
-    CutAlong(
-        half, [&](const Point& point) { return to - place(point); }, part);
+    CutAlong(half, [&](const Point& point) { return to - place(point); }, part);
     if (part.size() >= 3) return &part;
     --cutCount;
     return nullptr;
@@ -234,7 +232,7 @@ void Shading::AddLayer(const Texture* wanted, std::span<const Point> shape, cons
 void Shading::Tile(const Vector4& by) {
     constexpr float MOST = 100;
     for (Point& point : pieces[0]) point.uv = {point.uv.x * by.x + by.z, 1 - ((1 - point.uv.y) * by.y + by.w)};
-    for (float Vector2::*along : {&Vector2::x, &Vector2::y}) {
+    for (float Vector2::* along : {&Vector2::x, &Vector2::y}) {
         cutCount = 0;
         for (size_t i = 0; i < pieceCount; ++i) {
             const auto [least, most] =

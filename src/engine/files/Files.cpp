@@ -125,7 +125,7 @@ bool Files::IsFolder(const fs::path& folder) { return fs::is_directory(ToRead(fo
 std::string Files::Read(const fs::path& path) {
     const fs::path real = ToRead(path);
     const OpenFile file(real, O_RDONLY);
-    struct stat state {};
+    struct stat state{};
     if (file < 0 || fstat(file, &state) != 0) Fail("read", path);
     // Systems note an access late or never, but the cache is cleared by it.
     if (Holds(CurrentFolders().cache, real)) {
@@ -167,7 +167,7 @@ std::vector<Files::Entry> Files::List(const fs::path& folder) {
     const fs::path real = ToRead(folder);
     if (!fs::is_directory(real)) return entries;
     for (const fs::directory_entry& each : fs::recursive_directory_iterator(real)) {
-        struct stat state {};
+        struct stat state{};
         // Links are left out: they may lead anywhere.
         if (lstat(each.path().c_str(), &state) == 0 && S_ISREG(state.st_mode))
             entries.push_back(

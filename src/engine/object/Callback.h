@@ -27,7 +27,7 @@ public:
 
     template <class F>
     requires(!std::is_same_v<std::remove_cvref_t<F>, Callback> && std::is_invocable_r_v<R, F&, A...>)
-        Callback(F callable)
+    Callback(F callable)
         : function(std::make_shared<F>(std::move(callable))), invoke([](const Callback& self, A... arguments) -> R {
               return (*static_cast<F*>(self.function.get()))(std::forward<A>(arguments)...);
           }) {}

@@ -41,7 +41,8 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* object) : life(Life::Of(object)), object(object) { Take(); }
     template <class U>
-    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires std::convertible_to<U*, T*>
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
     Ref(const Ref& other) : life(other.life), object(other.object) { Take(); }
     Ref(Ref&& other) noexcept : life(std::exchange(other.life, nullptr)), object(other.object) {}
     Ref& operator=(Ref other) noexcept {

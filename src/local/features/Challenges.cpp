@@ -213,7 +213,7 @@ void ShowChallenges(Call& call, const ChallengeInfoRequest&, ChallengeInfoRespon
 
 // Coins, gems and packs alike, as the client promises it.
 void Multiply(RewardInfo& reward, int64_t percent) {
-    const auto multiply = [&]<class Promise, class Amount>(Amount Promise::*amount) {
+    const auto multiply = [&]<class Promise, class Amount>(Amount Promise::* amount) {
         const auto* const promise = reward.value.As<Promise>();
         if (!promise) return;
         Promise more = *promise;

@@ -144,7 +144,7 @@ bool ActingBoard::HasMost() const {
 }
 
 std::vector<int> ActingBoard::Land(bool isFirst) {
-    std::vector<int> landed, free = FindOpen([](const Cell&cell) { return cell.symbol < 0; });
+    std::vector<int> landed, free = FindOpen([](const Cell& cell) { return cell.symbol < 0; });
     for (const int cell : free)
         if (deal.Happens("lands")) landed.push_back(cell);
     while (isFirst && std::ssize(landed) < std::min<int64_t>(deal.Number("first"), std::ssize(free))) {

@@ -68,8 +68,7 @@ class SLCNoticePopup : public SLCPopup {
         GSManager::Play(sound);
         co_await Seconds(0.5f);
         isClicked = false;
-        co_await AwaitReader(
-            this, [this] { return isClicked; }, seconds);
+        co_await AwaitReader(this, [this] { return isClicked; }, seconds);
         co_await Disappear();
     }
 

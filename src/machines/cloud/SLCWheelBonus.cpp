@@ -75,8 +75,7 @@ Routine SLCWheelBonusAdmin::MainWheelCoroutine(int segmentIndex, bool isGrand) {
     MarkGrandJackpot(false);
     isSpinWanted = false;
     mainWheelButton->SetActive(true);
-    co_await AwaitPlayer(
-        this, [this] { return isSpinWanted; }, mainWheelPreparationTime);
+    co_await AwaitPlayer(this, [this] { return isSpinWanted; }, mainWheelPreparationTime);
     mainWheelButton->SetActive(false);
     co_await mainWheel->PushTo(segmentIndex);
     MarkGrandJackpot(isGrand);

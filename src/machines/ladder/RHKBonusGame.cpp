@@ -236,8 +236,7 @@ class RHKRichHitGame : public MachineFeature {
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("ladderSpins")) co_await PlayLadderSpin(spin);
 
         ladder->ShowResult();
-        co_await AwaitReader(
-            this, [&] { return !ladder->IsResultShown(); }, RESULT_SECONDS);
+        co_await AwaitReader(this, [&] { return !ladder->IsResultShown(); }, RESULT_SECONDS);
         ladder->CloseResult();
         co_await flow().Collect(ladder->CurrentBoard(), BonusValue<int64_t>("earnCredit"));
         SendContentUIEvent("StopBonusBGM");

@@ -72,9 +72,8 @@ private:
         GSManager::Play("Whoosh");
         const float way = reel->layoutOffset.w * (isDownwards ? -1 : 1);
         float gone = 0;
-        co_await Glide(this, 0.45f, [&](float part) {
-            reel->TranslateSymbols({0, way * (part - std::exchange(gone, part)), 0});
-        });
+        co_await Glide(this, 0.45f,
+                       [&](float part) { reel->TranslateSymbols({0, way * (part - std::exchange(gone, part)), 0}); });
         reel->UpdateSymbolsBounds();
         reel->UpdateSymbolsTransform();
         GSManager::Play("Reel_Stop_1");

@@ -114,9 +114,8 @@ protected:
         OnClick("Button Rules", &DorodOvuzuzMainController::ShowInformation);
         OnClick("Button Rivod", [this] { ShowPage(GetRivodPage()); });
         OnClick("Button Exhibition Hall", &DorodOvuzuzMainController::OpenExhibition);
-        OnClick("Rivod Ranking/Button Reward", [this] {
-            return Show({BUNDLE, "Popup Dorod Ovuzuz Rivod Ranking Scene"});
-        });
+        OnClick("Rivod Ranking/Button Reward",
+                [this] { return Show({BUNDLE, "Popup Dorod Ovuzuz Rivod Ranking Scene"}); });
         SetActive("Button Get Depot", DepotBundleShopActive());
         PutThemed(Find("Background"), SeasonThemeId(), "Background");
         SetGlobalText("Text Title", "DOROD_OVUZUZ_MAIN_TITLE_NAME_KEY", SeasonName());

@@ -23,7 +23,7 @@ namespace MergeCardUtils {
 namespace {
 
 template <class T>
-const T* FindRecord(std::vector<T> MergeCardAlbumData::*list, int index) {
+const T* FindRecord(std::vector<T> MergeCardAlbumData::* list, int index) {
     const auto* const table =
         AssetBundleManager::LoadAsset<MergeCardAlbumData>(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Card Table");
     return table && index >= 0 && index < std::ssize(table->*list) ? &(table->*list)[index] : nullptr;

@@ -28,7 +28,7 @@ constexpr BonusKind BONUS_KINDS[] = {
 };
 
 template <class Key>
-const BonusKind* FindBonusKind(Key BonusKind::*by, Key key) {
+const BonusKind* FindBonusKind(Key BonusKind::* by, Key key) {
     const auto found = std::ranges::find(BONUS_KINDS, key, by);
     return found == std::end(BONUS_KINDS) ? nullptr : found;
 }

@@ -95,10 +95,7 @@ void LayoutBuilder::AddImages(const std::vector<Blackboard*>& images) {
         const Element shown =
             Make(viewer.type == ComponentViewerType::NOTICE ? "Notice Background Image" : "IAM Background Image");
         shown.SetWebImage(
-            urlOf(image),
-            [shown, done] {
-                shown.SetColor({1, 1, 1, 1}), done();
-            },
+            urlOf(image), [shown, done] { shown.SetColor({1, 1, 1, 1}), done(); },
             [done, onFailed = viewer.onFailed] { onFailed(), done(); });
     }
 }

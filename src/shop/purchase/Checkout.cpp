@@ -145,7 +145,7 @@ private:
 
     // A booster that an event gives for a purchase. Returns what it gave, or none.
     template <class Request, class Response>
-    Task<Data> RedeemBooster(Endpoint<Request, Response> endpoint, int32_t Request::*eventField) {
+    Task<Data> RedeemBooster(Endpoint<Request, Response> endpoint, int32_t Request::* eventField) {
         Request request{.productId = GetProductId(), .targetPurchaseId = order.terms.targetPurchaseId};
         request.*eventField = order.freeEventId;
         if (request.productId == 0 || order.freeEventId == 0) co_return nullptr;

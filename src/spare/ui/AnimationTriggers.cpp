@@ -30,13 +30,13 @@ public:
     using Event = SceneEvent<A...>;
     Event onA, onB, onC, onD, onE, onF;
 
-    template <Event SimpleTrigger::*event>
+    template <Event SimpleTrigger::* event>
     void Trigger(A... value) {
         Raise(event, value...);
     }
 
 private:
-    Routine Raise(Event SimpleTrigger::*event, A... value) {
+    Routine Raise(Event SimpleTrigger::* event, A... value) {
         co_await EndOfFrame();
         (this->*event)(value...);
     }

@@ -22,7 +22,7 @@ using StringTableUtils::GetGlobalText;
 namespace {
 
 // A boost is told by what its first day brings.
-std::string GetRewardText(Blackboard* reward, RewardType type, const char* RewardKind::Amount::*amount) {
+std::string GetRewardText(Blackboard* reward, RewardType type, const char* RewardKind::Amount::* amount) {
     const RewardKind& kind = RewardKind::Of(type);
     const char* const key = type == RewardType::DAILY_BOOST ? "earnCredit" : kind.amount.*amount;
     if (!kind.texts.mission || !key) return "";

@@ -24,7 +24,7 @@ constexpr std::string_view EARN_FINDER = "earnFinderFromSpin", EARN_BOOSTER = "e
 struct BoosterKind {
     HiddenUniverseBoosterType type;
     std::string_view key;
-    int32_t HiddenUniverseBooster::*count;
+    int32_t HiddenUniverseBooster::* count;
 };
 constexpr BoosterKind BOOSTERS[] = {
     {HiddenUniverseBoosterType::SPYGLASS, "spyglass", &HiddenUniverseBooster::spyglass},

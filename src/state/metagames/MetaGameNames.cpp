@@ -55,7 +55,7 @@ constexpr Names NAMES[] = {
 };
 constexpr Names COLLECTING_GAME{NONE, "LOBBY_EVENT_NAME_COLLECTABLE_{}", nullptr, nullptr, COMMON_BUTTON};
 
-const char* FindName(const char* operation, MetaGameType type, const char* Names::*name) {
+const char* FindName(const char* operation, MetaGameType type, const char* Names::* name) {
     const Names* const listed = std::ranges::find(NAMES, type, &Names::type);
     const Names* const found = IsCollectingGame(type) ? &COLLECTING_GAME : listed == std::end(NAMES) ? nullptr : listed;
     if (found && found->*name) return found->*name;

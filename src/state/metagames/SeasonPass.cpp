@@ -45,7 +45,7 @@ void SetClaimed(Blackboard* level, bool isPaid, bool isClaimed = true) {
 }
 
 template <class Row, class Side>
-void UpdateClaims(Blackboard* info, const MessageList<Row>& rows, Side Row::*free, Side Row::*paid) {
+void UpdateClaims(Blackboard* info, const MessageList<Row>& rows, Side Row::* free, Side Row::* paid) {
     const auto levels = ReadValue<BlackboardList>(info, "rewardInfoList");
     for (size_t i = 0; i < std::min(levels.size(), rows.size()); ++i) {
         if (const auto& side = rows[i].*free) SetClaimed(levels[i], false, side->isClaimed);

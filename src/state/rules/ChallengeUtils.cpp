@@ -29,7 +29,7 @@ constexpr Counterpart COUNTERPARTS[] = {
 std::string GetCheckTimeKey(MetaChallengeType type) { return "CHALLENGE_CHECK_TIME_" + Value(type).Text(); }
 
 template <class T>
-MetaChallengeType FindMetaType(T ServerChallengeType::*kind, T type) {
+MetaChallengeType FindMetaType(T ServerChallengeType::* kind, T type) {
     for (const auto& [meta, server] : COUNTERPARTS)
         if (type != T::UNKNOWN && server.*kind == type) return meta;
     return MetaChallengeType::NONE;

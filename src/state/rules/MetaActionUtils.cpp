@@ -10,7 +10,7 @@ namespace {
 using Advertisement = ClientModels::UaFeaturedSlotRequestV1;
 constexpr struct {
     const char *key, *name;
-    std::string Advertisement::*field;
+    std::string Advertisement::* field;
 } ADVERTISEMENT_KEYS[] = {
     {"AdjustCampaignKey", "campaign", &Advertisement::campaign},
     {"AdjustAdgroupKey", "adgroup", &Advertisement::adgroup},

@@ -30,7 +30,7 @@ std::vector<BonusInfo> GetUnpricedBonuses() {
     return offers;
 }
 
-void KeepWithin(std::vector<BonusInfo>& offers, int64_t BonusInfo::*price, int64_t least, int64_t most,
+void KeepWithin(std::vector<BonusInfo>& offers, int64_t BonusInfo::* price, int64_t least, int64_t most,
                 const EventRef& event) {
     if (IsBonusSale(event))
         if (const int64_t rest = 100 - PassiveEventManager::GetEventInfoMultiplierNumerator(event); rest > 0)

@@ -57,7 +57,7 @@ ACTION(RedeemDailyWheelProduct, "Request Redeem Daily Wheel Product {0}", Text v
 // The booster that an event gives for a purchase.
 template <class Request, class Response>
 Task<bool> RedeemBooster(const TaskCall& task, const Endpoint<Request, Response>& endpoint,
-                         int32_t Request::*eventField, const Text& product, At<int> purchaseId, At<int> eventId,
+                         int32_t Request::* eventField, const Text& product, At<int> purchaseId, At<int> eventId,
                          Step last = Step([] {})) {
     Request request{.productId = ReadValue<int>(task.board, product + "/id"), .targetPurchaseId = purchaseId.Or(0)};
     request.*eventField = eventId.Or(0);

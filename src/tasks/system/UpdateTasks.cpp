@@ -43,8 +43,7 @@ ACTION(OpenPopupAppUpdate, "Regist Open Popup App", Text elementName, ContextSea
     ContextElement* const element = ContextUtils::FindElement(RootOf(self), elementName, searchingType);
     const bool isClickable = element && element->Cast<IContextClickable>();
     if (!isClickable) Fault("missing element", "[Context] {} is not exist or not IContextClickable", elementName);
-    MetaContextElementUtils::SetClickable(
-        element, [] { OfferAppUpdate(); }, !ignoreReset);
+    MetaContextElementUtils::SetClickable(element, [] { OfferAppUpdate(); }, !ignoreReset);
     return isClickable;
 };
 

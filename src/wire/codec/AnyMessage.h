@@ -18,7 +18,9 @@ public:
     explicit AnyMessage(const MessageTable& table);  // a new message
     template <class T>
     requires requires { T::TABLE; }
-    AnyMessage(T message) : AnyMessage(T::TABLE) { *As<T>() = std::move(message); }
+    AnyMessage(T message) : AnyMessage(T::TABLE) {
+        *As<T>() = std::move(message);
+    }
     AnyMessage(const AnyMessage& other) : held(other.held) {
         if (held) ++held->holders;
     }

@@ -116,8 +116,7 @@ template <class T>
 constexpr MessageTable FrequentTableOf(std::string_view name) {
     return [name]<size_t... I>(std::index_sequence<I...>) {
         return TableOf<T>(name, ReadFrequent<T, I...>, WriteFrequent<T, I...>);
-    }
-    (std::make_index_sequence<std::size(FieldsOf<T>::VALUE) - 1>());
+    }(std::make_index_sequence<std::size(FieldsOf<T>::VALUE) - 1>());
 }
 
 template <class T>

@@ -213,17 +213,13 @@ TEST_F(CanvasTest, HidesAllBehindAnOpaquePictureThatFillsTheView) {
     };
     EXPECT_TRUE(hides());
     const std::function<void(bool)> exceptions[] = {
-        [&](bool on) {
-            texture.EditPixels()[0] = ToPixel({1, 1, 1, on ? 0.9f : 1});
-        },
+        [&](bool on) { texture.EditPixels()[0] = ToPixel({1, 1, 1, on ? 0.9f : 1}); },
         [&](bool on) { root.Get<CanvasGroup>()->alpha = on ? 0.9f : 1; },
         [&](bool on) { image.color.a = on ? 0.9f : 1; },
         [&](bool on) { image.preserveAspect = on; },
         [&](bool on) { back.SetActive(!on); },
         [&](bool on) { back.transform.position.x = on ? 6 : 0; },
-        [&](bool on) {
-            back.transform.rotation = Quaternion::Angles({0, 0, on ? 5.0f : 0.0f});
-        },
+        [&](bool on) { back.transform.rotation = Quaternion::Angles({0, 0, on ? 5.0f : 0.0f}); },
     };
     for (const auto& change : exceptions) {
         change(true);

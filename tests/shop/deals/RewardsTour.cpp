@@ -156,8 +156,7 @@ TEST_F(RewardsTour, AutoSpinGoesOnAfterANewTierAndItsGift) {
         WaitUntilGone(popup);
     }
     const int64_t spins = Me().totalSpinCount;
-    WaitUntil(
-        "the next spins", [&] { return Me().totalSpinCount > spins + 1; }, 300);
+    WaitUntil("the next spins", [&] { return Me().totalSpinCount > spins + 1; }, 300);
     EXPECT_EQ(Text("Navigation Bar/Gems/Text"), std::to_string(Me().gem));
 }
 

@@ -25,11 +25,9 @@ TEST_F(SmallPopupsTour, ShowsWhatItCanOfPicturesFromTheWeb) {
         MetaPopupUtils::OpenPopup("Popup Meta Game End Notice Scene", nullptr);
     };
     announce("/missing.png");
-    WaitUntil(
-        "the ranks without a picture", [&] { return Shows("", "Kings"); }, 600);
+    WaitUntil("the ranks without a picture", [&] { return Shows("", "Kings"); }, 600);
     announce("/good.png");
-    WaitUntil(
-        "the ranks", [&] { return Shows("", "Kings"); }, 600);
+    WaitUntil("the ranks", [&] { return Shows("", "Kings"); }, 600);
     Stop("end notice");
     Back();
     WaitUntilGone("Popup Meta Game End Notice");

@@ -183,9 +183,8 @@ TEST_F(ContentTasksTest, AGameBeginsWithoutTheDataOfTheLast) {
     auto& holder = texts.Add<BlackboardHolder>();
     texts.Add<StringTable>([&](StringTable& table) { table.contentBlackboard = &holder; });
     SetOrCreateValue(StringTable::Content(), "TITLE", "Gold");
-    GSManager& sounds = SceneObject::Create("Sounds").Add<GSManager>([&](GSManager& sounds) {
-        sounds.handlers = {&holder, &holder, &holder};
-    });
+    GSManager& sounds = SceneObject::Create("Sounds").Add<GSManager>(
+        [&](GSManager& sounds) { sounds.handlers = {&holder, &holder, &holder}; });
     SetOrCreateValue(content, "turn", CreateBlackboard("turn"));
     Run("ClearContentData");
     std::string names;

@@ -106,8 +106,7 @@ void ChattingProfileArea::ShowSubscribers(const ChatSubscriberListResponse& subs
     for (const UserProfile& profile : subscribers.profileList) userProfiles.push_back({profile});
     const auto idOf = [](const ChatUserProfileInfo& each) -> const std::string& { return each.profile.userId; };
     if (sortsByUserId) std::ranges::sort(userProfiles, {}, idOf);
-    std::ranges::stable_partition(
-        userProfiles, [me = GetMyUserId()](const std::string& id) { return id == me; }, idOf);
+    std::ranges::stable_partition(userProfiles, [me = GetMyUserId()](const std::string& id) { return id == me; }, idOf);
     RefreshUserProfiles();
 }
 

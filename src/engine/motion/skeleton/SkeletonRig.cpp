@@ -12,7 +12,7 @@ const T* Find(const std::vector<T>& list, std::string_view name) {
 
 // What names something that isn't there is reported and left out.
 template <class T, class Named>
-void Resolve(std::vector<T>& list, std::string T::*name, int T::*place, const std::vector<Named>& named,
+void Resolve(std::vector<T>& list, std::string T::* name, int T::* place, const std::vector<Named>& named,
              Content& content) {
     std::erase_if(list, [&](T& each) {
         const Named* const found = Find(named, each.*name);

@@ -36,7 +36,7 @@ Vector2 ToWorld(const Camera* camera, Vector2 screen) {
 }
 
 // Lets only what is in the rectangle through. Returns what ends it again: a turned one needs a mask.
-void (Painter::*BeginClip(const View& view, const std::array<Vector3, 4>& corners))() {
+void (Painter::* BeginClip(const View& view, const std::array<Vector3, 4>& corners))() {
     const auto at = [&](int corner) { return Vector2(view.toPixels.Point(corners[corner])); };
     if (std::abs(at(1).x - at(0).x) + std::abs(at(3).y - at(0).y) < 0.5f) {
         view.painter.PushClip(view.Cover(corners));

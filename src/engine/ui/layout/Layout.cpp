@@ -79,7 +79,7 @@ Lengths Layout::GetLengths(const SceneObject& object, Axis axis) {
         if (!part || !part->IsActive()) continue;
         const Lengths own = part->GetLengths(axis);
         const int priority = part->GetLayoutPriority();
-        const auto take = [&](float Lengths::*length, int& highest) {
+        const auto take = [&](float Lengths::* length, int& highest) {
             if (own.*length < 0 || priority < highest) return;
             all.*length = priority > highest ? own.*length : std::max(all.*length, own.*length);
             highest = priority;

@@ -55,9 +55,9 @@ void ValidateEmail(Call&, const SsoValidateEmailRequestV1& request, SimpleRespon
 
 // Somewhere else the player may have an account: by an address, or by Facebook.
 struct Identity {
-    std::string SsoAccountInfo::*kind;
+    std::string SsoAccountInfo::* kind;
     std::string id;
-    Nested<SocialReward> Reward::*reward;
+    Nested<SocialReward> Reward::* reward;
     Deed deed;
 };
 Identity ByEmail(Call& call, const std::string& email, const std::string& code) {

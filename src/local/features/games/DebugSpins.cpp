@@ -174,9 +174,7 @@ constexpr MetaGame META_GAMES[] = {
     {"GEM_JACKPOT", "gemJackpot/nextStops", "gem_jackpot", ListTower},
     {"VIP_LOUNGE", "vipLounge/next", "vip_lounge", ListLounge},
     {"HIDDEN_OBJECTS", "hiddenUniverse/allOpen", "hidden_objects",
-     [](const Json&) {
-         return Choices{{"All stages are open", true}};
-     }},
+     [](const Json&) { return Choices{{"All stages are open", true}}; }},
     {"POKER_MASTERS", "poker/wish", "poker_masters", [](const Json&) { return ListFlips(); }},
 };
 

@@ -12,7 +12,7 @@ constexpr int STAGES_OF_A_CHAPTER = 5, STARS_OF_A_STAGE = 5;
 
 struct BoosterStock {
     HiddenUniverseBoosterType type;
-    int32_t HiddenUniverseBooster::*count;
+    int32_t HiddenUniverseBooster::* count;
 };
 constexpr BoosterStock BOOSTER_STOCKS[] = {
     {HiddenUniverseBoosterType::SPYGLASS, &HiddenUniverseBooster::spyglass},

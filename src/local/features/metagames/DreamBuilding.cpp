@@ -19,8 +19,8 @@ namespace Korvane::Local {
 
 namespace {
 
-constexpr int32_t DepotPersonal::*KINDS[] = {&DepotPersonal::common, &DepotPersonal::rare, &DepotPersonal::epic,
-                                             &DepotPersonal::legendary};
+constexpr int32_t DepotPersonal::* KINDS[] = {&DepotPersonal::common, &DepotPersonal::rare, &DepotPersonal::epic,
+                                              &DepotPersonal::legendary};
 
 void AddTo(int32_t& count, int64_t more) {
     count = static_cast<int32_t>(std::clamp<int64_t>(count + more, 0, std::numeric_limits<int32_t>::max()));

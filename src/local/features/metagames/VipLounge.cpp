@@ -263,7 +263,7 @@ int64_t GetLoungeBets(Call& call) { return Lounge(call).toldBets; }
 
 void EarnLoungePoints(Call& call, int64_t points) { Lounge(call).Earn(points); }
 
-int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::*benefit) {
+int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::* benefit) {
     const Lounge lounge(call);
     if (!lounge.IsOpen() || lounge.CountBadges() == 0) return amount;
     return Hundredths(amount, (*lounge.Describe().benefitInfo).*benefit);

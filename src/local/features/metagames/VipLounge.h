@@ -12,7 +12,7 @@ int64_t GetLoungeBets(Call& call);
 void EarnLoungePoints(Call& call, int64_t points);
 
 // What one of its benefits makes of an amount, as long as the player has a badge.
-int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::*benefit);
+int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::* benefit);
 // How many hundredths more experience a badge brings.
 int64_t GetLoungeExperience(Call& call);
 

@@ -130,7 +130,7 @@ VipDealInfo& FindWeekendDeal(Call& call, int id) {
     return FindVipDeal(call, KeptWeekendDeal(call), id, "VIP_DEAL_MIN_TIER");
 }
 
-template <bool VipDealInfoV2::*half>
+template <bool VipDealInfoV2::* half>
 void ViewVipDeal(Call& call, const VipDealCommonRequestV2& request, SimpleResponse&) {
     FindVipDeal(call, request.vipDealInfoId).*half = true;
 }

@@ -12,9 +12,9 @@ namespace Korvane::Local {
 
 namespace {
 
-constexpr int64_t VuzerOzuzeviClub::*POINTS[] = {&VuzerOzuzeviClub::casino_1, &VuzerOzuzeviClub::casino_2,
-                                                 &VuzerOzuzeviClub::casino_3};
-constexpr MessageList<UserProfile> VuzerOzuzeviMvpInfo::*BEST_PLAYERS[] = {
+constexpr int64_t VuzerOzuzeviClub::* POINTS[] = {&VuzerOzuzeviClub::casino_1, &VuzerOzuzeviClub::casino_2,
+                                                  &VuzerOzuzeviClub::casino_3};
+constexpr MessageList<UserProfile> VuzerOzuzeviMvpInfo::* BEST_PLAYERS[] = {
     &VuzerOzuzeviMvpInfo::casino_1, &VuzerOzuzeviMvpInfo::casino_2, &VuzerOzuzeviMvpInfo::casino_3};
 
 PokerLeague::Points PointsOf(const VuzerOzuzeviClub& club) { return {club.casino_1, club.casino_2, club.casino_3}; }

@@ -105,8 +105,8 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, Wal
 }
 
 void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse& answer) {
-    static constexpr int64_t LeaderboardEntry::*MEASURES[] = {&LeaderboardEntry::maxWin, &LeaderboardEntry::totalWin,
-                                                              &LeaderboardEntry::coin};  // by SortTypes
+    static constexpr int64_t LeaderboardEntry::* MEASURES[] = {&LeaderboardEntry::maxWin, &LeaderboardEntry::totalWin,
+                                                               &LeaderboardEntry::coin};  // by SortTypes
     const auto period = static_cast<size_t>(request.periodType), sort = static_cast<size_t>(request.sortType);
     if (period >= std::size(PERIOD_LENGTHS) || sort >= std::size(MEASURES))
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};

@@ -24,7 +24,7 @@ bool IsStateOfAny(std::string_view name) {
 
 struct SymbolBehaviour::State {
     std::string_view name;
-    SceneEvent<> SymbolBehaviour::*event;
+    SceneEvent<> SymbolBehaviour::* event;
     void (SymbolBehaviour::*hook)();
 };
 const SymbolBehaviour::State SymbolBehaviour::STATES[] = {

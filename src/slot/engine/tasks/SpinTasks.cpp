@@ -39,7 +39,7 @@ protected:
 
 private:
     const std::string_view verb;
-    void (ReelMovement::*const operation)();
+    void (ReelMovement::* const operation)();
 };
 DESCRIBE(ReelTask, InstantTask, FIELDS(reelIndex))
 

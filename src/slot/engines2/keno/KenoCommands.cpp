@@ -15,9 +15,7 @@ public:
     void ExecuteCommand(Component& eventData, SceneObject& object) override {
         const Ref data = eventData.Cast<Data>();
         const Ref agent = object.Get<Agent>();
-        if (data && agent)
-            Run(
-                *agent, [&] { OnExecute(*data, *agent); }, [=, this] { OnUpdate(*data, *agent); });
+        if (data && agent) Run(*agent, [&] { OnExecute(*data, *agent); }, [=, this] { OnUpdate(*data, *agent); });
     }
 
 protected:

@@ -60,7 +60,7 @@ using BallEvent = KenoEvent;
 
 // Tells news of the game, a spot or a ball: to what content has bound, then to its mediator if it has one.
 template <class T>
-void Tell(T& owner, const KenoEvent& bound, Callbacks<T&> KenoMediator::*subscribers) {
+void Tell(T& owner, const KenoEvent& bound, Callbacks<T&> KenoMediator::* subscribers) {
     bound(owner, *owner.sceneObject);
     if (owner.mediator) (*owner.mediator.*subscribers)(owner);
 }

@@ -44,9 +44,7 @@ protected:
 
     virtual ContextAction MakeListener() {
         return [send = SenderTo(sendGlobal, this->GetAgent()->sceneObject),
-                name = eventName.Get()](ContextElement& element) {
-            send({name, 0, Ref(&element)});
-        };
+                name = eventName.Get()](ContextElement& element) { send({name, 0, Ref(&element)}); };
     }
     void Listen(IContextClickable& element) {
         if (!ignoreReset) element.RemoveAllListener();
@@ -76,11 +74,9 @@ protected:
     ContextAction MakeListener() override {
         SceneObject* const owner = ownerTransform.Get();
         const bool hears = owner && owner->Get<GraphOwner>();
-        return
-            [send = SenderTo(sendGlobal, hears ? owner : GetAgent()->sceneObject),
-             name = ReadAtClick(this, [](const auto& task) { return task.eventName.Get(); })](ContextElement& element) {
-                send({name(), 0, Ref(&element)});
-            };
+        return [send = SenderTo(sendGlobal, hears ? owner : GetAgent()->sceneObject),
+                name = ReadAtClick(this, [](const auto& task) { return task.eventName.Get(); })](
+                   ContextElement& element) { send({name(), 0, Ref(&element)}); };
     }
 };
 DESCRIBE(SetContextClickableFromOwner, SetContextClickable, FIELDS(ownerTransform))
@@ -185,10 +181,8 @@ private:
     bool ListenFor() {
         auto* const element = GetClass().argument == &TypeOf<T>() ? Find<IContextListenable<T>>() : nullptr;
         if (element)
-            element->AddListener(
-                [send = SenderTo(sendGlobal, GetAgent()->sceneObject), name = eventName.Get()](T value) {
-                    send({name, 0, value});
-                });
+            element->AddListener([send = SenderTo(sendGlobal, GetAgent()->sceneObject),
+                                  name = eventName.Get()](T value) { send({name, 0, value}); });
         return element;
     }
 };
