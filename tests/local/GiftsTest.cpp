@@ -77,6 +77,38 @@ TEST_F(GiftsTest, SomeLettersComeAgain) {
     EXPECT_EQ(came, "1once 1again 8again 15again ");
 }
 
+TEST_F(GiftsTest, WhatComesAgainGrowsTheLetterThatWaits) {
+    server.Amend("inbox", Json::Parse(R"({"mail": null})"));
+    const auto add = [&](std::string_view reward, RewardCauseType cause) {
+        Visit([&](Call& call) { AddToInbox(call, DescribeRewards(Json::Parse(reward))[0], cause, "A gift"); });
+    };
+    for (int times = 0; times < 3; ++times) {
+        add(R"({"coins": 4000000000000000000})", RewardCauseType::CLUB_TROPHY);
+        add(R"({"coins": 5})", RewardCauseType::CLUB_LEAGUE);
+        add(R"({"GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000}})", RewardCauseType::CLUB_LEAGUE);
+        add(R"({"GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 2000}})", RewardCauseType::CLUB_LEAGUE);
+        add(R"({"RANDOM": {}})", RewardCauseType::CLUB_LEAGUE);
+        Visit([&](Call& call) {
+            AddToInbox(call, {.type = InboxTypes::TOURNAMENT_WIN,
+                              .extraData = InboxExtraTournamentWin{.actualWinCredit = 70, .rank = times + 1}});
+        });
+    }
+    std::string letters;
+    for (const InboxInfoV1& letter : Ask<InboxListResponseV1>("/v1/inbox/list").inboxList) {
+        if (const auto* const win = letter.extraData.As<InboxExtraTournamentWin>())
+            letters += fmt::format("{} at {}, ", win->actualWinCredit, win->rank);
+        const auto* const inside = letter.extraData.As<InboxExtraDataReward>();
+        if (!inside) continue;
+        const AnyMessage& promise = inside->reward->value;
+        if (const auto* const coins = promise.As<RewardInfoValueCredit>())
+            letters += fmt::format("{}, ", coins->credit);
+        if (const auto* const spins = promise.As<RewardInfoValueGameSpin>())
+            letters += fmt::format("{} of {}, ", spins->spinCount, spins->bet);
+        if (promise.As<RewardInfoValueRandom>()) letters += "a mystery, ";
+    }
+    EXPECT_EQ(letters, "9223372036854775807, 15, 30 of 1000, 30 of 2000, a mystery, 210 at 0, a mystery, a mystery, ");
+}
+
 TEST_F(GiftsTest, FreeCoinsComeSoonerDuringTheirEvent) {
     const auto collect = [&] { return Try("/v0/main/time_bonus/collect", TimeBonusCollectRequest()); };
     EXPECT_EQ(collect(), Error::OK);

@@ -1,5 +1,6 @@
 #include "local/features/Inbox.h"
 
+#include "engine/base/Saturating.h"
 #include "local/features/Growth.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -110,6 +111,73 @@ AnyMessage OpenItem(Call& call, const InboxInfoV1& item) {
     return TellPay(item);
 }
 
+InboxInfoV1 WriteLetter(const RewardInfo& reward, RewardCauseType cause, std::string title, std::string message) {
+    return {.title = std::move(title),
+            .message = std::move(message),
+            .type = InboxTypes::REWARD,
+            .extraData = InboxExtraDataReward{.reward = reward},
+            .rewardCauseType = cause};
+}
+
+// How the kinds call the fields that say how much there is. The others say of what.
+constexpr std::string_view AMOUNTS[] = {"credit",    "basicWinCredit", "actualWinCredit", "gem",       "rp",
+                                        "energy",    "finder",         "point",           "symbol",    "pencil",
+                                        "spinCount", "count",          "gameCount",       "openDays",  "totalDayCount",
+                                        "dealCount", "paidBucks",      "bonusBucks",      "freeBucks", "durationSec"};
+
+int64_t ReadAmount(const FieldTable& field, const AnyMessage& message) {
+    const void* const at = field.In(message.Get());
+    return field.kind == FieldKind::Int32 ? As<int32_t>(at) : As<int64_t>(at);
+}
+void SetAmount(const FieldTable& field, const AnyMessage& message, int64_t amount) {
+    void* const at = field.In(message.Get());
+    if (field.kind == FieldKind::Int64) As<int64_t>(at) = amount;
+    else As<int32_t>(at) = static_cast<int32_t>(std::min<int64_t>(amount, std::numeric_limits<int32_t>::max()));
+}
+
+std::string Write(const AnyMessage& message) { return SerializeMessage(*message.GetTable(), message.Get()); }
+AnyMessage Copy(const AnyMessage& message) {
+    AnyMessage copy(*message.GetTable());
+    DeserializeMessage(*copy.GetTable(), copy.Get(), Write(message));
+    return copy;
+}
+
+// What has the amounts of both, and all else of the first, which has to be alike in the second. None for two that don't
+// fit together.
+AnyMessage AddUp(const AnyMessage& first, const AnyMessage& second, bool mayDiffer) {
+    if (!first || first.GetTable() != second.GetTable()) return {};
+    const AnyMessage sum = mayDiffer ? AnyMessage(*first.GetTable()) : Copy(first), alike = Copy(second);
+    bool grows = false;
+    for (const FieldTable& field : first.GetTable()->fields) {
+        if (std::ranges::find(AMOUNTS, field.name) == std::end(AMOUNTS)) continue;
+        const int64_t before = ReadAmount(field, first);
+        SetAmount(field, sum, Engine::Saturating::Sum(before, ReadAmount(field, second)));
+        SetAmount(field, alike, before);
+        grows = true;
+    }
+    return grows && (mayDiffer || Write(alike) == Write(first)) ? sum : AnyMessage();
+}
+
+// Returns whether the letter has taken in what the item holds.
+bool TakeIn(InboxInfoV1& letter, const InboxInfoV1& item) {
+    if (letter.type != item.type || letter.rewardCauseType != item.rewardCauseType) return false;
+    const auto* const waiting = letter.extraData.As<InboxExtraDataReward>();
+    const auto* const more = item.extraData.As<InboxExtraDataReward>();
+    AnyMessage sum;
+    if (!waiting || !more) sum = AddUp(letter.extraData, item.extraData, true);
+    else if (waiting->reward->type == more->reward->type && waiting->groupId == more->groupId)
+        sum = AddUp(waiting->reward->value, more->reward->value, false);
+    if (!sum) return false;
+    (waiting ? waiting->reward->value : letter.extraData) = sum;
+    letter.title = item.title;
+    letter.message = item.message;
+    letter.createTimestamp = item.createTimestamp;
+    // It lasts as long as the one that lasts longest.
+    const bool lasts = letter.expireTimestamp == 0 || item.expireTimestamp == 0;
+    letter.expireTimestamp = lasts ? 0 : std::max(letter.expireTimestamp, item.expireTimestamp);
+    return true;
+}
+
 // One that has expired since it was listed is still honoured.
 void AcceptItem(Call& call, const InboxAcceptRequestV1& request, InboxAcceptResponse& answer) {
     const auto taken = TakeItems(call, [&](const InboxInfoV1& item) { return item.id == request.inboxId; });
@@ -165,11 +233,17 @@ int64_t SendToInbox(Call& call, InboxInfoV1 item, AnyMessage result) {
 
 int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
                     std::string message) {
-    return SendToInbox(call, {.title = std::move(title),
-                              .message = std::move(message),
-                              .type = InboxTypes::REWARD,
-                              .extraData = InboxExtraDataReward{.reward = reward},
-                              .rewardCauseType = cause});
+    return SendToInbox(call, WriteLetter(reward, cause, std::move(title), std::move(message)));
+}
+
+void AddToInbox(Call& call, InboxInfoV1 item) {
+    item.createTimestamp = call.now;
+    for (InboxInfoV1& letter : GetInbox(call))
+        if (TakeIn(letter, item)) return;
+    SendToInbox(call, std::move(item));
+}
+void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title, std::string message) {
+    AddToInbox(call, WriteLetter(reward, cause, std::move(title), std::move(message)));
 }
 
 void RemoveFromInbox(Call& call, int64_t id) {

@@ -1,4 +1,3 @@
-#include "engine/base/Saturating.h"
 #include "engine/text/Utf8.h"
 #include "local/features/Events.h"
 #include "local/features/Inbox.h"
@@ -56,21 +55,10 @@ Json GetLikeReward(Call& call, const ClubFeed& entry) {
 void SendUnclaimed(Call& call, ClubFeed& entry) {
     const Json reward = GetLikeReward(call, entry);
     if (reward.IsNull() || std::exchange(entry.userLiked, true)) return;
-    for (const auto& [kind, field] : {std::pair("coins", "credit"), std::pair("gems", "gem")}) {
-        int64_t amount = Whole(reward[kind]);
-        if (amount <= 0) continue;
-        for (const InboxInfoV1& letter : GetInbox(call)) {
-            if (letter.rewardCauseType != RewardCauseType::CLUB_OFFER) continue;
-            const AnyMessage& waiting = letter.extraData.As<InboxExtraDataReward>()->reward->value;
-            const auto* const before = FindField<int64_t>(waiting, field);
-            if (!before) continue;
-            amount = Engine::Saturating::Sum(amount, *before);
-            RemoveFromInbox(call, letter.id);
-        }
-        const Json& letter = FeedRules(call)["letter"];
-        SendToInbox(call, DescribeRewards(Json::Object{{kind, amount}})[0], RewardCauseType::CLUB_OFFER,
-                    letter["title"].Text(), letter["message"].Text());
-    }
+    const Json& letter = FeedRules(call)["letter"];
+    for (const RewardInfo& each : DescribeRewards(reward))
+        if (each.type != RewardType::CLUB_ARENA_ENERGY)
+            AddToInbox(call, each, RewardCauseType::CLUB_OFFER, letter["title"].Text(), letter["message"].Text());
 }
 
 bool IsRequest(const ClubFeed& entry) {
