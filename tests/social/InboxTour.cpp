@@ -7,7 +7,7 @@
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "machines/NamedTask.h"
-#include "social/inbox/cells/InboxCellData.h"
+#include "social/inbox/cells/InboxCellKind.h"
 #include "state/games/Games.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/inbox/Inbox.h"
@@ -390,8 +390,7 @@ TEST_F(InboxTour, AnAdTellsWhenItCountsAnew) {
         const InboxAdBannerInfoV1 ad{
             .createTimestamp = now - age, .expireTimestamp = now + left, .countResetIntervalMinute = minutes};
         const int64_t reset =
-            InboxCellData::Create(*ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "ad", ad))
-                ->expireTimestamp;
+            DescribeInboxEntry(*ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "ad", ad))->expireTimestamp;
         return reset < 1 ? -1 : reset - now;
     };
     EXPECT_EQ(nextReset(HOUR * 3 / 2, HOUR * 5 / 2, 60), HOUR / 2);
@@ -466,6 +465,7 @@ TEST_F(InboxTour, EveryRewardTellsWhatItHolds) {
         {"MERGE_CARD_ALBUM_NORMAL_CARD_PACK", R"("cardPackType": "GOLD")", "{merge_card_album_card_pack_type}",
          "Gold pack", "OK"},
     };
+    Tolerate("nobody fills {unknown}");
     for (const Case& each : CASES) Send("[" + Reward(each.type, each.value, each.message) + "]");
     Start();
     Open();

@@ -35,7 +35,7 @@ void InboxCellController::UpdateInboxInfoGroup(const std::vector<Ref<Blackboard>
         old->SetActive(false);
         Destroy(old);
     }
-    const auto cell = InboxCellData::Create(*group.front(), static_cast<int>(group.size()));
+    const auto cell = DescribeInboxEntry(*group.front(), static_cast<int>(group.size()));
     sceneObject->Find("Anchor")->SetActive(cell.has_value());
     if (!cell) return;
     SetText("Text Message", cell->text);

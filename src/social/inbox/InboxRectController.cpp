@@ -61,7 +61,7 @@ Routine InboxRectController::OnAcceptCoroutine(int acceptedRow) {
 
 void InboxRectController::TakeFirstEntry() {
     const InboxGroup& group = list->GetGroup(row);
-    cellData = InboxCellData::Create(*group.front(), static_cast<int>(group.size())).value();
+    cellData = DescribeInboxEntry(*group.front(), static_cast<int>(group.size())).value();
     Write("inboxInfo", cellData->inboxInfo);
     Write("eventId", cellData->eventId);
 }

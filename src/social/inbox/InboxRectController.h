@@ -1,6 +1,6 @@
 #pragma once
 
-#include "social/inbox/cells/InboxCellData.h"
+#include "state/inbox/InboxCellData.h"
 #include "views/View.h"
 #include "views/rewards/RewardPopups.h"
 

@@ -10,6 +10,8 @@ class Blackboard;
 
 namespace Korvane {
 
+class InboxCellData;
+
 // All that the client knows of one kind of reward: a row of the table in RewardKinds.cpp. The compiler asks for the row
 // of a new kind, and for each part of it; what a kind doesn't have, its row says.
 struct RewardKind {
@@ -51,13 +53,25 @@ struct RewardKind {
         const char* cell = nullptr;     // below its image
         const char* mission = nullptr;  // as what a mission brings
     };
+    // Who fills the places in the server's text, such as "{finder_count}".
+    struct LetterText {
+        using Function = void (*)(InboxCellData& cell);
+        constexpr LetterText(None) {}  // it has none of its own
+        constexpr LetterText(const char* place, const char* words = nullptr) : place(place), words(words) {}
+        constexpr LetterText(Function function) : function(function) {}
+        const char* place = nullptr;  // for the amount
+        const char* words = nullptr;  // the key of a text around it
+        Function function = nullptr;
+    };
     // Its entry in the inbox.
     struct Letter {
         constexpr Letter(None) {}
-        constexpr Letter(const char* button, InboxIconType icon) : isSent(true), button(button), icon(icon) {}
+        constexpr Letter(const char* button, InboxIconType icon, LetterText text)
+            : isSent(true), button(button), icon(icon), text(text) {}
         bool isSent = false;
         const char* button = "OK";  // behind "INBOX_ITEM_BUTTON_"
         InboxIconType icon = InboxIconType::EMPTY;
+        LetterText text = None();
     };
     // What the reports call it, and the event of one that was a gift.
     struct Report {

@@ -39,7 +39,7 @@ ACTION(SetInboxBB, "Set Inbox BB", Board inboxInfoBB, Color defaultColor, Color 
        Out<InboxIcon> iconType, Out<InboxBannerTypes> inboxBannerType, Out<InboxTypes> inboxType) {
     BlackboardUtils::SetOrCreateValue(inboxInfoBB, "graphOwner", self.sceneObject->Get<GraphOwner>());
     const int groupCount = static_cast<int>(GetRestOfInboxGroup(inboxInfoBB).size()) + 1;
-    const auto entry = InboxCellData::Create(*inboxInfoBB, groupCount, tableType).value_or(InboxCellData());
+    const auto entry = DescribeInboxEntry(*inboxInfoBB, groupCount, tableType).value_or(InboxCellData());
     saveExpireText = entry.GetInboxExpireText();
     saveIconText = entry.iconText;
     imageUrl = entry.iconUrl;
@@ -75,7 +75,7 @@ ACTION(MakeInboxIconObject, "", InboxIcon iconType, Text imageUrl, Out<ObjectRef
 
 // What flies out of an accepted entry: nothing, coins, or VIP points.
 ACTION(GetInboxDisappearType, "{0} = Get Inbox DisappearType", Out<int> saveAs, Board inboxInfoBB) {
-    saveAs = InboxCellData::Create(*inboxInfoBB).value_or(InboxCellData()).disappearType;
+    saveAs = DescribeInboxEntry(*inboxInfoBB).value_or(InboxCellData()).disappearType;
 };
 
 ACTION(GetInboxItemFromType, "{0} = get first type {1}", Out<BlackboardList> saveAs, InboxTypes type) {

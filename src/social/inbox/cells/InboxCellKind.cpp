@@ -1,6 +1,7 @@
 #include "social/inbox/cells/InboxCellKind.h"
 
 #include "core/text/PlayerText.h"
+#include "core/text/StringUtility.h"
 #include "slot/engine/sound/GSManager.h"
 #include "social/inbox/InboxRectController.h"
 #include "state/games/GameEntry.h"
@@ -227,6 +228,22 @@ const InboxCellKind* InboxCellKind::Of(Blackboard& entry) {
     if (IsInboxAdBanner(&entry)) return &InboxCellDataAdBanner;
     if (IsInboxBanner(&entry)) return NeedKind(ReadValue<InboxBannerTypes>(&entry, "inboxBannerType"), "banner");
     return NeedKind(ReadValue(&entry, "type", InboxTypes::UNKNOWN), "inbox");
+}
+
+std::optional<InboxCellData> DescribeInboxEntry(Blackboard& entry, int groupCount, StringTableType table) {
+    const InboxCellKind* const kind = InboxCellKind::Of(entry);
+    if (!kind) return std::nullopt;
+    InboxCellData cell(entry, groupCount, table);
+    cell.kind = kind;
+    cell.buttonText = cell.Words(fmt::format("INBOX_ITEM_BUTTON_{}", kind->button));
+    cell.buttonType = kind->buttonType;
+    cell.iconType = kind->icon;
+    cell.disappearType = kind->disappearType;
+    if (kind->describe) kind->describe(cell);
+    if (!cell.backgroundUrl.empty()) cell.text.clear();
+    StringUtility::ReplaceAll(cell.text, "\n<style=body></style>", "");  // one line stands in the middle
+    if (!kind->quotesPlayers) cell.FillTheRest();
+    return cell;
 }
 
 Task<bool> InboxCellCheckGameCoroutine(InboxCellKind::Agent agent) {

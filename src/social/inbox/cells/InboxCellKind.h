@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/time/Routine.h"
-#include "social/inbox/cells/InboxCellData.h"
+#include "state/inbox/InboxCellData.h"
 
 namespace Korvane {
 
@@ -28,9 +28,12 @@ struct InboxCellKind {
     Routine (*onAcceptSuccess)(Agent agent) = nullptr;
 };
 
+// None, with an error, for a kind that this client doesn't know.
+std::optional<InboxCellData> DescribeInboxEntry(Blackboard& entry, int groupCount = 1,
+                                                StringTableType table = StringTableType::Global);
+
 // Those with files of their own.
 extern const InboxCellKind InboxCellDataReward, InboxCellDataHogDeal, InboxCellDataDidaRuvevozDeal;
-void DescribeInboxReward(InboxCellData& cell);
 
 // Tells the player of a game that is under construction.
 Task<bool> InboxCellCheckGameCoroutine(InboxCellKind::Agent agent);

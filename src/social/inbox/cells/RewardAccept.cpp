@@ -5,6 +5,7 @@
 #include "social/inbox/InboxRectController.h"
 #include "social/inbox/cells/InboxCellKind.h"
 #include "state/rewards/RewardKinds.h"
+#include "state/rewards/RewardLetters.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "wire/enums/Inbox.h"
@@ -91,6 +92,6 @@ Routine ShowReward(InboxCellKind::Agent agent) {
 }
 
 const InboxCellKind InboxCellDataReward{
-    .describe = DescribeInboxReward, .checkExtra = CheckReward, .onAcceptSuccess = ShowReward};
+    .describe = RewardLetters::DescribeInboxReward, .checkExtra = CheckReward, .onAcceptSuccess = ShowReward};
 
 }

@@ -1,6 +1,7 @@
-#include "social/inbox/cells/InboxCellKind.h"
-#include "social/inbox/cells/InboxIcons.h"
+#include "state/rewards/RewardLetters.h"
+
 #include "state/PassiveEventManager.h"
+#include "state/inbox/InboxCellData.h"
 #include "state/metagames/CollectingGame.h"
 #include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
@@ -15,8 +16,7 @@
 #include "wire/enums/Shop.h"
 #include "wire/messages/Event.h"
 
-// The text, the button and the icon of a reward in the inbox, by what it is and why it was sent.
-namespace Korvane {
+namespace Korvane::RewardLetters {
 
 using namespace BlackboardQueryUtils;
 using namespace ClientModels;
@@ -34,6 +34,8 @@ constexpr std::pair<RewardCauseType, InboxIconType> SETTLED_COINS[] = {
     {RewardCauseType::VIP_LOUNGE_EVENT_ENDED, InboxIconType::VIP_EPIC_LOUNGE},
     {RewardCauseType::LOUNGE_JACKPOT_COMPENSATION, InboxIconType::VIP_LOUNGE_JACKPOT},
 };
+
+}
 
 void TellCoins(InboxCellData& cell) {
     int64_t coins = cell.Amount("reward/credit");
@@ -160,10 +162,6 @@ void TellScratcher(InboxCellData& cell) {
         cell.Fill("group_count", cell.Words("INBOX_ITEM_SCRATCHER_GROUP", cell.groupCount));
 }
 
-void TellFinders(InboxCellData& cell) {
-    cell.Fill("finder_count", cell.Words("INBOX_ITEM_FINDER_COUNT", cell.Count("reward/finder")));
-}
-
 void TellBooster(InboxCellData& cell) {
     switch (cell.Get("reward/boosterType", HiddenUniverseBoosterType::UNKNOWN)) {
     case HiddenUniverseBoosterType::SPYGLASS: cell.iconType = InboxIconType::HOG_ITEM_SPYGLASS; break;
@@ -173,10 +171,6 @@ void TellBooster(InboxCellData& cell) {
     }
 }
 
-void TellLoungeDays(InboxCellData& cell) {
-    cell.Fill("open_days", cell.Words("INBOX_ITEM_VIP_LOUNGE_OPEN_TICKET_DAYS", cell.Count("reward/openDays")));
-}
-
 void TellDepots(InboxCellData& cell) {
     const Value type = cell.Get<DepotType>("reward/depotType");
     cell.Fill("build_dream", cell.Words("DOROD_OVUZUZ_META_NAME"));
@@ -184,44 +178,15 @@ void TellDepots(InboxCellData& cell) {
     cell.Fill("depot_count", cell.Count("reward/count"));
 }
 
-void TellWildPuzzles(InboxCellData& cell) { cell.Fill("wild_puzzle_count", cell.Count("reward/count")); }
-
 void TellCardPacks(InboxCellData& cell) {
     cell.Fill("merge_card_album_card_pack_type",
-              cell.Words("INBOX_ITEM_MERGE_CARD_PACK_TYPE", InboxUtils::GetCardPackName(cell.inboxInfo)));
+              cell.Words("INBOX_ITEM_MERGE_CARD_PACK_TYPE", GetCardPackName(cell.inboxInfo)));
     cell.Fill("merge_card_album_card_pack_count", cell.Words("INBOX_ITEM_MERGE_CARD_PACK_COUNT", cell.groupCount));
 }
 
-// Who fills the places in the server's text. The other kinds need only the text.
-constexpr std::pair<RewardType, void (*)(InboxCellData&)> TELLERS[] = {
-    {RewardType::CREDIT, TellCoins},
-    {RewardType::CREDIT_WITH_MULTIPLIER, TellCoins},
-    {RewardType::RP, TellPoints},
-    {RewardType::GEM, TellGems},
-    {RewardType::DAILY_BONUS_WHEEL_SPIN, TellWheelSpins},
-    {RewardType::MEGA_WHEEL_SPIN, TellWheelSpins},
-    {RewardType::PURCHASE_COUPON, TellCoupon},
-    {RewardType::DAILY_BOOST, TellDailyBoost},
-    {RewardType::TIER_UPGRADE, TellTier},
-    {RewardType::INVITE_INSTALL_WITH_TIER, TellInvitation},
-    {RewardType::GAME_SPIN, TellGameSpins},
-    {RewardType::GAME_DEAL, TellGameDeals},
-    {RewardType::GAME_PLAY, TellGamePlays},
-    {RewardType::TICKETED_BONUS_TICKET, TellTicket},
-    {RewardType::TICKETED_BONUS_TICKET_FOR_BOOST, TellBoostTicket},
-    {RewardType::SPIN_DEAL, TellGameSpins},
-    {RewardType::SPIN_DEAL_LEGACY, TellGameSpins},
-    {RewardType::SCRATCHER, TellScratcher},
-    {RewardType::SCRATCHER_FOR_INBOX, TellScratcher},
-    {RewardType::HIDDEN_UNIVERSE_FINDER, TellFinders},
-    {RewardType::HIDDEN_UNIVERSE_BOOSTER, TellBooster},
-    {RewardType::VIP_LOUNGE_OPEN_TICKET, TellLoungeDays},
-    {RewardType::DEPOT, TellDepots},
-    {RewardType::WILD_PUZZLE, TellWildPuzzles},
-    {RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK, TellCardPacks},
-    {RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK, TellCardPacks},
-};
-
+std::string GetCardPackName(Blackboard* entry) {
+    return StringTableUtils::GetGlobalText("MERGE_CARD_CARD_PACK_" +
+                                           BlackboardUtils::FindValue(entry, "reward/cardPackType").Text());
 }
 
 void DescribeInboxReward(InboxCellData& cell) {
@@ -233,8 +198,12 @@ void DescribeInboxReward(InboxCellData& cell) {
     cell.buttonText = cell.Words(fmt::format("INBOX_ITEM_BUTTON_{}", button), cell.Amount("reward/snsRewardCredit"));
     cell.iconType = kind.letter.icon;
     cell.iconUrl = cell.String("imageUrl");
-    for (const auto& [type, tell] : TELLERS)
-        if (type == kind.type) tell(cell);
+    const auto& [place, words, function] = kind.letter.text;
+    if (function) function(cell);
+    if (place) {
+        const Value amount = BlackboardUtils::FindValue(cell.inboxInfo, fmt::format("reward/{}", kind.amount.promised));
+        cell.Fill(place, words ? cell.Words(words, amount) : amount.Text());
+    }
     if (!cell.iconUrl.empty()) cell.iconType = InboxIconType::WEB_IMAGE;
 }
 

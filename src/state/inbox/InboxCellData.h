@@ -22,9 +22,8 @@ public:
     // What flies out of it when it is accepted.
     enum DisappearType { NOTHING, COINS, POINTS };
 
-    // None, with an error, for a kind that this client doesn't know.
-    static std::optional<InboxCellData> Create(Blackboard& entry, int groupCount = 1,
-                                               StringTableType table = StringTableType::Global);
+    InboxCellData() = default;
+    InboxCellData(Blackboard& entry, int groupCount, StringTableType table);
 
     Ref<Blackboard> inboxInfo;
     const InboxCellKind* kind = nullptr;
@@ -67,10 +66,11 @@ public:
     void Fill(std::string_view place, const auto& with) { Replace(place, fmt::format("{}", with)); }
     void FillCoins(std::string_view place, int64_t coins);
     void FillGame(int id);
+    // What any text may have a place for. One that is left then is a fault: the server's text counts on it.
+    void FillTheRest();
 
 private:
     void Replace(std::string_view place, const std::string& with);
-    void FinishText();
 
     StringTableType table = StringTableType::Global;
 };
