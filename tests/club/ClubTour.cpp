@@ -134,6 +134,13 @@ TEST_F(ClubTour, GreetsTheLeaderOfAClubThatGrows) {
     };
     BeMember(ClubAuthority::LEADER);
     Amend("campaigns", R"({"isOn": true})");
+    const auto setSeats = [&](const char* seats) {
+        Amend("clubs",
+              fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"club": {{"MAX_MEMBERS": {}}}}}}}}}}})",
+                          seats));
+    };
+    setSeats("null");
+    setSeats("[0, 10, 15, 20, 25, 30, 35, 40, 45, 50, 50]");
     raise(3, 0);
     Start();
     Tap("Button Club");

@@ -41,7 +41,9 @@ void ShowLeagueRewards(const Element& popup, Blackboard* leagueResponse) {
         row.Find("Rank Cell Demote").SetActive(group.tier < unit.tier);
     }
     popup.Find("Title Area/Text Club Tier Title").SetText(GetTierSprite(unit.tier));
-    popup.Find("Text Description").SetGlobalText("POPUP_LEAGUE_REWARD_DESC_TEXT", unit.indexPromote + 1);
+    const char* const description =
+        unit.CanPromote() ? "POPUP_LEAGUE_REWARD_DESC_TEXT" : "POPUP_LEAGUE_REWARD_DESC_HIGHEST_TEXT";
+    popup.Find("Text Description").SetGlobalText(description, unit.indexPromote + 1);
 }
 
 void ShowAllTiers(Blackboard* allTierResponse, Blackboard* myTierInfo, const List<Ref<SceneObject>>& groups,

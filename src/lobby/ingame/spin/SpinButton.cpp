@@ -74,6 +74,7 @@ protected:
         const bool isKeno = GetGameType(GetIngameID()) == ClientModels::GameType::KENO;
         for (const char* const name : {"Text Play", "Auto Spin Text/Text Play Description"}) SetActive(name, isKeno);
         for (const char* const name : {"Text Spin", "Auto Spin Text/Text Spin Description"}) SetActive(name, !isKeno);
+        if (isKeno) SetGlobalText("Text Lucky Spin", "INGAME_LUCKY_PLAY");
         Watch(CurrentSpinType, &SpinButton::UpdateSpinType);
         Watch(AutoSpin, &SpinButton::UpdateAutoSpin);
         OnMetaEvent("OnUpdateLPBoost", &SpinButton::OnUpdateLPBoost);

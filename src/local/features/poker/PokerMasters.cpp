@@ -204,7 +204,9 @@ void ListMyTrophies(Call& call, const VuzerOzuzeviTrophyHistoryRequest& request,
 }
 
 void TellBestTrophy(Call& call, ClubTrophyEnterResponse& answer) {
-    for (const VuzerOzuzeviClubTrophy& trophy : GetPokerTrophies(call, call.player.me.clubId))
+    const auto trophies = GetPokerTrophies(call, call.player.me.clubId);
+    answer.hasClubTrophyHistory |= !trophies.empty();  // poker has them for clubs of every tier
+    for (const VuzerOzuzeviClubTrophy& trophy : trophies)
         if (!answer.bestVuzerOzuzeviTrophy || trophy.rank < answer.bestVuzerOzuzeviTrophy->rank)
             answer.bestVuzerOzuzeviTrophy = trophy;
 }
