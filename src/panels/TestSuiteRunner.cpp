@@ -78,7 +78,7 @@ Task<bool> PlayUntil(std::function<bool()> holds) {
 Task<std::string> TestMachine(std::string title) {
     std::vector<int> codes;
     for (const DebugSpin& spin : co_await GetMetaGameDebugSpin(title)) codes.push_back(spin.code);
-    Blackboard* const game = FindElement(GameInfoList(), "gameTitle", title);
+    const Ref game = FindElement(GameInfoList(), "gameTitle", title);
     if (codes.empty() || !game || !co_await SetMetaGameDebugSpin(title, codes)) co_return "has no debug spins";
     const size_t errorsBefore = GetLoggedErrors().size();
     MetaSystem::SelectGame(ReadValue<int>(game, "gameId"));

@@ -93,6 +93,18 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     ExpectServersBalance();
 }
 
+TEST_F(ChallengesTour, TheNewsOfAMissionMayLastLongerThanItsDay) {
+    Start();
+    Enter("golden");
+    AskForSpins("DAILY", {1, 9, 9});
+    Spin();
+    WaitFor("In Game Challenge Layer");
+    Skip(Local::DAY);
+    Run(2.9);  // it fades
+    Leave();
+    WaitFor("Button Lobby Challenge");
+}
+
 TEST_F(ChallengesTour, AVideoThatWasSeenCountsForItsMission) {
     Amend("video", R"({"answers": {"LoginResponse": {"videoAdsPlacementNames": {"challenge": "challenge"},
                                                      "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");

@@ -90,6 +90,17 @@ TEST_F(ClubArenaTour, SpinsTheWheelForTheClub) {
     Back();
 }
 
+TEST_F(ClubArenaTour, FindsAnOpponentOverMidnight) {
+    BeMember();
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Matching");
+    Skip(12 * Local::HOUR);
+    WaitFor("Club Arena/Opponent Player Area");
+    Stop("after midnight");
+}
+
 TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
     BeMember();
     Start();

@@ -123,6 +123,23 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Stop("next season");
 }
 
+TEST_F(SeasonPassTour, TheSeasonMayEndWhileItsGemsAreOffered) {
+    Prepare([](Local::Call& call) {
+        call.player.me.gem = 0;
+        call.player.Number("seasonPass/common/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS)->id;
+        call.player.Number("seasonPass/common/level") = 3;
+    });
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Season Pass/Button Restart");
+    WaitFor("Popup Vivo Dizu Gem Shop");
+    Skip(Local::DAY);
+    Run(3);
+    Tap("Popup Vivo Dizu Gem Shop/Button Buy");
+    WaitForText("This season is over");
+    WaitUntilGone("Popup Vivo Dizu Gem Shop");
+}
+
 TEST_F(SeasonPassTour, ThePassThatIsAlwaysOnIsAmongTheChallenges) {
     Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": true}}}}})");
     Prepare([](Local::Call& call) {

@@ -196,15 +196,16 @@ private:
             const auto waiting = Read<BlackboardList>(std::string("/") + LIST, {});
             if (waiting.empty()) co_return;
             const Ref<Blackboard> news = waiting[0];
-            Blackboard* const challenge = ReadValue<Ref<Blackboard>>(news, "challenge");
+            const auto challenge = ReadValue<Ref<Blackboard>>(news, "challenge");
             co_await Make("In Game Challenge Layer Scene", news).Display(LeadsToNextStage(challenge) ? 5 : 3);
+            if (!news) continue;  // a new day has swept it away
             if (!IsChallengeSimpleInfoPersonal(challenge)) {
                 if (IsStageDone(challenge) && !HasNextStage(challenge))
                     co_await Make("In Game Challenge Club Complete Popup Scene", nullptr).Display(4);
             } else if (IsClaimable(challenge)) {
                 co_await Make("In Game Challenge Complete Popup Scene", news).Display(4);
             }
-            BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), LIST, 0);
+            if (news) BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), LIST, 0);
         }
     }
 

@@ -134,13 +134,13 @@ private:
     Routine CountMine() { co_await Mine().CountTo(ARENA.Get("myState/point"), ARENA.Get("myState/shield")); }
 
     Routine MeetOpponent() {
-        Blackboard* const opponent = GetFighter("opponentState");
         PlaySound("RandomMatching_Start");
         SetActive("Opponent Player Area", false);
         SetActive("Matching", true);
         co_await Seconds(1);
         SetActive("Matching", false);
         SetActive("Opponent Player Area", true);
+        Blackboard* const opponent = GetFighter("opponentState");
         Theirs().Show(opponent, opponent);
         Theirs().Play("Appear");
         PlaySound("RandomMatching_End");

@@ -331,7 +331,7 @@ Routine SeasonPassPage::Restart() {
 
 // A pack that is enough for the restart, or else all that the shop has.
 Task<bool> SeasonPassPage::BuyGems() {
-    Blackboard* const product = SeasonPassUtils::GetResetProduct(GetPass().getBoard());
+    const Ref product = SeasonPassUtils::GetResetProduct(GetPass().getBoard());
     if (!product) {
         co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .isCoinShop = false});
         co_return false;

@@ -70,7 +70,7 @@ Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
         co_return std::nullopt;
     }
     if (isGems && !co_await ConfirmBonus(terms)) co_return std::nullopt;
-    Blackboard* const board = &view->Board();
+    const Ref board = &view->Board();
     const auto contextId = ReadValue<std::string>(board, "_biContextID");
     const int gameId = ReadValue<int>(action, "gameId");
     const auto buy = isGems ? BuyTicketForGems : BuyTicketForCoins;

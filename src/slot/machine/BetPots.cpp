@@ -54,7 +54,7 @@ class BetPots : public BetFeature {
     }
     Routine AfterStop() override {
         if (!fliesAtOnce) co_await SendAll();
-        const Blackboard* const bonus = BonusUtils::GetBonusResponse(openedBonusId);
+        const Ref bonus = BonusUtils::GetBonusResponse(openedBonusId);
         const bool isTeased = std::ranges::count(isTried, true) > 0 && Random::Range(0, 100) < TEASE_CHANCE;
         if (!bonus && !isTeased && LevelsReached() == levelsBefore) co_return;
         co_await AwaitAll(this, std::exchange(flights, {}));

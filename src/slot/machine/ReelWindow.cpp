@@ -382,7 +382,7 @@ Routine ReelWindow::Settle() {
 
 Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
     if (!countWins) co_return List<SymbolWin>::Empty();
-    Blackboard* const board = Blackboard::Of(*sceneObject);
+    const Ref board = Blackboard::Of(*sceneObject);
     SetOrCreateValue(board, "multiplier", multiplier);
     co_await RunTask(this, countWins);
     co_return board->GetValue<List<SymbolWin>>("wins");
