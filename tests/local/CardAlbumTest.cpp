@@ -40,6 +40,12 @@ struct CardAlbumTest : PlayerFixture {
         });
         return packs;
     }
+    size_t CountPacks() {
+        size_t count = OpenPacks().size();
+        for (const InboxInfoV1& letter : Inbox())
+            count += *FindField<int32_t>(letter.extraData.As<InboxExtraDataReward>()->reward->value, "count");
+        return count;
+    }
     Json::List OpenPacks() {
         Json::List packs;
         Visit([&](Call& call) { packs = call.player.Document("cardAlbum/packs").Items(); });
@@ -131,7 +137,8 @@ TEST_F(CardAlbumTest, NoSequenceCreatesOrLosesACard) {
         ++outcomes[outcome];
         const MergeCardAlbumInfo after = Info();
         ASSERT_EQ(after.inventoryCardList.size() + after.collectedCardList.size(), cards) << "step " << step;
-        ASSERT_EQ(OpenPacks().size() + Inbox().size(), packs) << "step " << step;
+        ASSERT_EQ(CountPacks(), packs) << "step " << step;
+        ASSERT_LE(Inbox().size(), 2u) << "a letter for each kind";
         ASSERT_LE(after.inventoryCardList.size() + OpenPacks().size(), static_cast<size_t>(after.inventorySize));
         if (outcome != Error::OK)
             ASSERT_EQ(Sorted(after.inventoryCardList), Sorted(before.inventoryCardList)) << "step " << step;

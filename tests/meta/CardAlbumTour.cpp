@@ -40,9 +40,13 @@ protected:
             if (isWanted) return;
         }
     }
-    size_t CountInInbox() {
+    size_t CountPacks() {
         size_t count = 0;
-        Prepare([&](Local::Call& call) { count = Local::GetInbox(call).size(); });
+        Prepare([&](Local::Call& call) {
+            for (const auto& letter : Local::GetInbox(call))
+                count += *ClientModels::FindField<int32_t>(
+                    letter.extraData.As<ClientModels::InboxExtraDataReward>()->reward->value, "count");
+        });
         return count;
     }
 };
@@ -138,7 +142,7 @@ TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
     WaitFor("Card Pack/Pack/Looks/BRONZE");
     Stop("pack");
     Tap("Result/Button Next");
-    WaitUntil("the second pack", [&] { return CountInInbox() == 1 && Find("Card Pack/Result/Button Collect"); });
+    WaitUntil("the second pack", [&] { return CountPacks() == 1 && Find("Card Pack/Result/Button Collect"); });
     Stop("cards");
     Tap("Result/Button Collect");
     WaitUntilGone("Card Pack");
@@ -153,7 +157,7 @@ TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
     EXPECT_FALSE(CanTap("Button Get Card")) << "a second touch takes the tick away";
     Tap("Button Cancel");
     WaitUntilGone("Card Pack");
-    EXPECT_EQ(CountInInbox(), 1u);
+    EXPECT_EQ(CountPacks(), 1u);
 
     // Another device is quicker.
     Accept("Diamond pack");
@@ -169,16 +173,16 @@ TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
     // The game ends while the pack is open.
     Accept("Diamond pack");
     WaitUntil("the offer", [&] { return CanTap("Button Cancel"); });
-    EXPECT_EQ(CountInInbox(), 0u);
+    EXPECT_EQ(CountPacks(), 0u);
     Start();
     WaitForText("Nothing is lost");
     Stop("returned");
     Back();
-    EXPECT_EQ(CountInInbox(), 1u);
+    EXPECT_EQ(CountPacks(), 1u);
     Start();
     Run(3);
     EXPECT_EQ(Text().find("Nothing is lost"), std::string::npos) << "it is told once";
-    EXPECT_EQ(CountInInbox(), 1u);
+    EXPECT_EQ(CountPacks(), 1u);
 }
 
 TEST_F(CardAlbumTour, ALetterMayHoldSeveralPacks) {

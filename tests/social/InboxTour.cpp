@@ -121,7 +121,8 @@ TEST_F(InboxTour, CoinsAreCollectedOneByOneOrAllAtOnce) {
     Send(R"([{"type": "MESSAGE", "title": "Stays", "color": "1c5a8c"},
         {"type": "GAME_COMPENSATION", "title": "Sorry", "extraData": {"gameId": 1, "credit": 1}},
         {"type": "FACEBOOK_SHARE", "extraData": {"rp": 7, "credit": 20}},
-        {"type": "TOURNAMENT_WIN", "extraData": {"rank": 2, "serialWinCount": 1, "serialWinBonus": 1.5, "actualWinCredit": 300}},
+        {"type": "TOURNAMENT_WIN", "extraData": {"rank": 2, "serialWinCount": 1, "serialWinBonus": 1.5, "actualWinCredit": 200}},
+        {"type": "TOURNAMENT_WIN", "extraData": {"actualWinCredit": 100}},
         {"type": "SOCIAL_CREDIT", "title": "From <size=90>{LM:coin}", "extraData": {"credit": 4000, "profileUrl": "file:///etc/passwd"}},
         {"type": "FACEBOOK_FRIEND_CONNECT", "extraData": {"credit": 50000, "userName": "<b>Ада 🦊"}}])");
     Tolerate("file:///etc/passwd");
@@ -131,13 +132,14 @@ TEST_F(InboxTour, CoinsAreCollectedOneByOneOrAllAtOnce) {
     WaitForText("54,321");
     WaitForText("size=90>{LM:coin}");
     WaitForText("You came 2nd in round 2");
+    WaitForText("What several rounds have brought");
     Stop("locked");
     Tap("Button Collect All");
-    for (const char* const row : {"Tournament prize", "Ада", "Thank you for sharing"}) {
+    for (const char* const row : {"You came 2nd", "Ада", "Thank you for sharing"}) {
         Accept(row);
         WaitForUnlock();
     }
-    EXPECT_EQ(Me().credit, before + 50'320);
+    EXPECT_EQ(Me().credit, before + 50'220);
     ExpectAgreement();
     Back();
 

@@ -178,12 +178,35 @@ bool TakeIn(InboxInfoV1& letter, const InboxInfoV1& item) {
     return true;
 }
 
+// How many there are in a letter of a group, whose things are opened one after the other.
+int32_t* CountInGroup(const InboxInfoV1& item) {
+    const auto* const inside = item.extraData.As<InboxExtraDataReward>();
+    if (!inside || inside->groupId.empty()) return nullptr;
+    const FieldTable* const count = inside->reward->value ? inside->reward->value.GetTable()->Find("count") : nullptr;
+    return count ? &As<int32_t>(count->In(inside->reward->value.Get())) : nullptr;
+}
+
+// Takes it out of the inbox, or one thing out of a letter that holds several.
+InboxInfoV1 TakeItem(Call& call, int64_t id) {
+    const auto isIt = [id](const InboxInfoV1& item) { return item.id == id; };
+    for (InboxInfoV1& item : KeptItems(call)) {
+        int32_t* const count = isIt(item) ? CountInGroup(item) : nullptr;
+        if (!count || *count < 2) continue;
+        InboxInfoV1 one = InboxInfoV1::Deserialize(item.Serialize());
+        *CountInGroup(one) = 1;
+        --*count;
+        return one;
+    }
+    const auto taken = TakeItems(call, isIt);
+    if (taken.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    return taken[0];
+}
+
 // One that has expired since it was listed is still honoured.
 void AcceptItem(Call& call, const InboxAcceptRequestV1& request, InboxAcceptResponse& answer) {
-    const auto taken = TakeItems(call, [&](const InboxInfoV1& item) { return item.id == request.inboxId; });
-    if (taken.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    answer.inboxType = taken[0].type;
-    answer.inboxResult = OpenItem(call, taken[0]);
+    const InboxInfoV1 item = TakeItem(call, request.inboxId);
+    answer.inboxType = item.type;
+    answer.inboxResult = OpenItem(call, item);
     answer.inboxCount = static_cast<int>(KeptItems(call).size());
 }
 

@@ -29,7 +29,7 @@ std::vector<InboxGroup> InboxUtils::GroupingInboxInfos(const BlackboardList& inb
         const auto groupId = entry->GetValue<std::string>("groupId");
         const size_t place = groupId.empty() ? groups.size() : places.emplace(groupId, groups.size()).first->second;
         if (place == groups.size()) groups.emplace_back();
-        groups[place].push_back(entry);
+        groups[place].insert(groups[place].end(), CountInInboxEntry(entry), entry);
     }
     return groups;
 }

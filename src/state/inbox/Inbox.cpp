@@ -80,7 +80,15 @@ void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfo
     if (!itemList.empty()) SetInboxItems(itemList);
 }
 
+int CountInInboxEntry(Blackboard* entry) {
+    return ReadValue<std::string>(entry, "groupId").empty() ? 1 : std::max(ReadValue<int>(entry, "reward/count"), 1);
+}
+
 void RemoveInboxEntry(Blackboard* entry) {
+    if (const int count = CountInInboxEntry(entry); count > 1) {
+        ReadValue<Ref<Blackboard>>(entry, "reward")->SetValue("count", count - 1);
+        return;
+    }
     if (IsInboxAdBanner(entry)) RemoveInboxAdBannerItem(GetId(entry));
     else if (IsInboxBanner(entry)) RemoveInboxBannerItem(GetId(entry));
     else if (entry->GetVariable("id")) RemoveInboxItem(GetId(entry));

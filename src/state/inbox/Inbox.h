@@ -19,7 +19,9 @@ void UpdateInbox(const ClientModels::InboxListResponseV1& inbox);
 void SetInboxItems(const ClientModels::MessageList<ClientModels::InboxInfoV1>& items);
 // The same, but an empty list leaves what is there.
 void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList);
-// Of whatever list it is in.
+// How many things are in an entry of a group, which are opened one after the other. 1 for any other.
+int CountInInboxEntry(Blackboard* entry);
+// One of those, or the entry, of whatever list it is in.
 void RemoveInboxEntry(Blackboard* entry);
 void RemoveInboxItem(int64_t removeInboxID);
 void RemoveInboxBannerItem(int64_t removeInboxBannerID);

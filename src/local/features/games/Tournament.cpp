@@ -104,14 +104,14 @@ void EndRound(Call& call, Standing& standing) {
                                                          .serialWinBonus = standing.serialWinBonus,
                                                          .actualWinCredit = prize};
     if (prize > 0)
-        SendToInbox(call, {.type = InboxTypes::TOURNAMENT_WIN,
-                           .extraData = InboxExtraTournamentWin{.basicWinCredit = GetBasePrize(call, standing, rank),
-                                                                .actualWinCredit = prize,
-                                                                .serialWinCount = standing.serialWinCount,
-                                                                .rank = rank,
-                                                                .serialWinBonus = standing.serialWinBonus,
-                                                                .tournamentId = standing.tournamentId},
-                           .rewardCauseType = RewardCauseType::TOURNAMENT_WIN});
+        AddToInbox(call, {.type = InboxTypes::TOURNAMENT_WIN,
+                          .extraData = InboxExtraTournamentWin{.basicWinCredit = GetBasePrize(call, standing, rank),
+                                                               .actualWinCredit = prize,
+                                                               .serialWinCount = standing.serialWinCount,
+                                                               .rank = rank,
+                                                               .serialWinBonus = standing.serialWinBonus,
+                                                               .tournamentId = standing.tournamentId},
+                          .rewardCauseType = RewardCauseType::TOURNAMENT_WIN});
     SetStreak(call, standing, prize > 0 ? standing.serialWinCount + 1 : 0);
 }
 

@@ -187,14 +187,13 @@ template <class Pack>
 void PutInInbox(Call& call, const auto& promise) {
     constexpr RewardType TYPE = std::is_same_v<Pack, SelectPack> ? RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK
                                                                  : RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK;
-    const RewardInfo pack{.type = TYPE, .value = Pack{.cardPackType = promise.cardPackType, .count = 1}};
-    for (int i = 0; i < std::max(promise.count, 1); ++i)
-        SendToInbox(call,
-                    {.title = "A card pack",
-                     .message = "{merge_card_album_card_pack_type} {merge_card_album_card_pack_count}",
-                     .type = InboxTypes::REWARD,
-                     .extraData = InboxExtraDataReward{
-                         .reward = pack, .groupId = fmt::format("cards-{}", static_cast<int>(promise.cardPackType))}});
+    const Pack packs{.cardPackType = promise.cardPackType, .count = std::max(promise.count, 1)};
+    AddToInbox(call, {.title = "A card pack",
+                      .message = "{merge_card_album_card_pack_type} {merge_card_album_card_pack_count}",
+                      .type = InboxTypes::REWARD,
+                      .extraData = InboxExtraDataReward{
+                          .reward = RewardInfo{.type = TYPE, .value = packs},
+                          .groupId = fmt::format("cards-{}", static_cast<int>(promise.cardPackType))}});
 }
 void PutPacks(Call& call, const RewardInfo& reward) {
     if (const auto* const packs = reward.value.As<NormalPack>()) PutInInbox<NormalPack>(call, *packs);

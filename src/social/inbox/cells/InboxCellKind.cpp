@@ -65,12 +65,17 @@ void DescribeFriendConnect(InboxCellData& cell) {
 
 void DescribeShare(InboxCellData& cell) { cell.text = cell.Words("INBOX_ITEM_TEXT_FACEBOOK_SHARE", cell.Amount("rp")); }
 
+// One without a rank has the prizes of several rounds.
 void DescribeTournamentWin(InboxCellData& cell) {
     const int rank = cell.Count("rank");
+    if (rank == 0) {
+        cell.text = cell.Words("INBOX_ITEM_TEXT_TOURNAMENT_WINS", cell.Amount("actualWinCredit"));
+        return;
+    }
     cell.text = cell.Words("INBOX_ITEM_TEXT_TOURNAMENT_WIN", TextDecoUtils::NumberToOrdinal(rank),
                            cell.Count("serialWinCount") + 1, cell.Get<double>("serialWinBonus"),
                            cell.Amount("actualWinCredit"));
-    if (rank != 0) cell.iconText = std::to_string(rank);
+    cell.iconText = std::to_string(rank);
 }
 
 // The server has put the sender's name into its title or its message.
