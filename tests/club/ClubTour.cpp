@@ -48,6 +48,8 @@ TEST_F(ClubTour, FindsJoinsAndLeavesAClub) {
     Stop("members");
 
     Tap("Button Leave");
+    WaitForText("comes to your inbox");
+    Stop("leaving");
     Tap("Button Yes");
     TapInRow("Club List Cell", "High Rollers", "Button View");
     WaitForText("REQUEST IN");

@@ -119,12 +119,12 @@ TEST_F(WeeksTest, EachWeekHasAMachineAndWinnersOfItsOwn) {
 
     const auto hasLetter = [this] {
         const auto letters = EnterLobby().inboxList;
-        return std::ranges::count(letters, "Among last week's best", &InboxInfoV1::title) > 0;
+        return std::ranges::count(letters, "Among the week's best", &InboxInfoV1::title) > 0;
     };
     EXPECT_FALSE(hasLetter());
     Visit([](Call& call) { call.player.Kept<LeaderboardEntry>("boards/1").maxWin = 1'000'000'000; });
-    now += 7 * DAY;
-    EXPECT_TRUE(hasLetter()) << "his own win was the greatest";
+    now += 28 * DAY;
+    EXPECT_TRUE(hasLetter()) << "his own win was the greatest of the week, however long he was away";
 }
 
 TEST_F(WeeksTest, TheChatGoesOnWhileHeIsAway) {

@@ -118,7 +118,7 @@ TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
     WaitFor("Popup Club Arena Attacked");
     Stop("robbed");
     Tap("Popup Club Arena Attacked/Button Help");
-    WaitForText("Help is on its way");
+    WaitForText("asks for help now");
     Tap("Popup Common Ok/Button Yes");
     Tap("Club Arena/Button Revenge");
     WaitFor("Revenge Row");

@@ -51,14 +51,14 @@ Json GetLikeReward(Call& call, const ClubFeed& entry) {
 }
 
 // What leaves the news unclaimed, or is left there by who leaves the club, waits in the inbox. One letter has all
-// coins, another all gems, however often the player passes them over. Energy goes with its competition.
+// coins, another all gems, however often the player passes them over. Energy needs no letter: it is his.
 void SendUnclaimed(Call& call, ClubFeed& entry) {
     const Json reward = GetLikeReward(call, entry);
     if (reward.IsNull() || std::exchange(entry.userLiked, true)) return;
     const Json& letter = FeedRules(call)["letter"];
     for (const RewardInfo& each : DescribeRewards(reward))
-        if (each.type != RewardType::CLUB_ARENA_ENERGY)
-            AddToInbox(call, each, RewardCauseType::CLUB_OFFER, letter["title"].Text(), letter["message"].Text());
+        if (each.type == RewardType::CLUB_ARENA_ENERGY) Grant(call, each);
+        else AddToInbox(call, each, RewardCauseType::CLUB_OFFER, letter["title"].Text(), letter["message"].Text());
 }
 
 bool IsRequest(const ClubFeed& entry) {

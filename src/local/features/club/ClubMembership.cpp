@@ -170,6 +170,7 @@ void JoinClub(Call& call, const ClubJoinRequest& request, ClubJoinResponse& answ
 void LeaveClub(Call& call, const ClubLeaveRequest&, ClubLeaveResponse& answer) {
     ClubRecord& club = NeedMyClub(call);
     SendUnclaimedNews(call, club);
+    SendUnclaimedTrophies(call, club);
     RemoveMember(club, call.player.me.userId);
     if (club.myClubInfo->authority == LEADER && !club.clubMemberList.empty()) {
         ClubMemberListInfo& heir = *std::ranges::max_element(club.clubMemberList, {}, &ClubMemberListInfo::authority);

@@ -29,8 +29,11 @@ bool Competition::Update() {
         start = running && running->startTimestamp > 0 ? running->startTimestamp : call.now;
         end = running ? running->endTimestamp : 0;
         score = lastFree = Number("clubTold") = Number("memberTold") = 0;
-        energy = Whole(rules["startEnergy"]);
-        if (id != 0) Begin();
+        if (id != 0) {
+            energy -= gift;
+            energy += gift = Whole(rules["startEnergy"]);
+            Begin();
+        }
     }
     return eventId != 0;
 }
@@ -68,6 +71,7 @@ void Competition::Pay(int64_t numerator) const {
     const int64_t price = Hundredths(GetPrice(), numerator);
     if (energy < price) throw Refusal{Error::NOT_ENOUGH_ENERGY_ERROR};
     energy -= price;
+    gift = std::max<int64_t>(gift - price, 0);
 }
 
 void Competition::ClaimFreeEnergy() const {

@@ -128,8 +128,10 @@ protected:
     Competitor Describe(const ClubRecord& club) const;
 
 public:
-    int64_t &energy = Number("energy"), &score = Number("score"), &eventId = Number("event"), &start = Number("start"),
-            &end = Number("end"), &lastFree = Past(call, Number("lastFree"));
+    // Each round begins with a gift of energy, which is spent first. What the player has besides lasts from one round
+    // to the next.
+    int64_t &energy = Number("energy"), &gift = Number("gift"), &score = Number("score"), &eventId = Number("event"),
+            &start = Number("start"), &end = Number("end"), &lastFree = Past(call, Number("lastFree"));
 };
 
 // The shares that each competition has in the answers of others, and how its energy is given. A Game is a Competition
@@ -167,7 +169,8 @@ void ClaimFreeEnergy(Call& call, const Request& request, Response& answer) {
 template <class Game, class Promise, class Result>
 Result GiveEnergy(Call& call, const Promise& promise) {
     Game game(call);
-    if (game.Update()) game.energy += promise.energy;
+    game.Update();
+    game.energy += promise.energy;
     return {.energy = promise.energy};
 }
 

@@ -31,5 +31,7 @@ Nested<ClubLeagueRewardPopupInfo> TakeLeagueResult(Call& call);
 
 // Gives the player's club the trophies of a week that it has ended at that place.
 void AwardTrophies(Call& call, const ClubRecord& club, int64_t week, int place);
+// For a member who leaves: the gems of its last trophies that he hasn't claimed wait in his inbox.
+void SendUnclaimedTrophies(Call& call, const ClubRecord& club);
 
 }

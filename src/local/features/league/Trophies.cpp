@@ -1,3 +1,4 @@
+#include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "local/features/league/League.h"
 #include "local/features/poker/PokerLeague.h"
@@ -123,7 +124,7 @@ void ListAllTrophies(Call& call, const ClubTrophyHistoryAllRequest& request, Clu
     answer.vuzerOzuzeviTrophyList = GetPokerTrophies(call, request.clubId, request.vuzerOzuzeviTrophyLastSeenTimestamp);
 }
 
-// Only the newest week has rewards.
+// Only the newest week has rewards. Those of the one before have been claimed, or sent.
 void ClaimTrophyReward(Call& call, const ClubTrophyRewardClaimRequest& request, ClubTrophyRewardClaimResponse& answer) {
     const Weeks& weeks = MyWeeks(call);
     if (weeks.empty()) throw Refusal{Error::SOMEONE_UPDATING_CLUB_ERROR};
@@ -142,6 +143,18 @@ const Feature TROPHIES{{"/v0/club/trophy/enter", EnterTrophyRoom},
 
 }
 
+void SendUnclaimedTrophies(Call& call, const ClubRecord& club) {
+    const Weeks& weeks = WeeksOf(call, club);
+    if (weeks.empty()) return;
+    for (const auto& [cause, reward] : {std::pair(RewardCauseType::CLUB_LEAGUE_TROPHY, weeks[0].leagueReward),
+                                        std::pair(RewardCauseType::CLUB_CHALLENGE_TROPHY, weeks[0].challengeReward)}) {
+        if (!reward || std::exchange(reward->isClaimed, true)) continue;
+        const Json& letter = TrophyRules(call)["letters"][NameOf(cause)];
+        AddToInbox(call, DescribeRewards(Json::Object{{"gems", reward->gem}})[0], cause, letter["title"].Text(),
+                   letter["message"].Text());
+    }
+}
+
 void AwardTrophies(Call& call, const ClubRecord& club, int64_t week, int place) {
     Weeks& weeks = WeeksOf(call, club, week);
     if (!WinsTrophies(call, club)) return;
@@ -150,6 +163,7 @@ void AwardTrophies(Call& call, const ClubRecord& club, int64_t week, int place) 
         info.leagueReward = ClubTrophyRewardInfo{.gem = gems};
     if (const int64_t gems = GetGemsFor(call, "challengeGems", info.completedDays))
         info.challengeReward = ClubTrophyRewardInfo{.gem = gems};
+    SendUnclaimedTrophies(call, club);
     Weeks all;
     all.push_back(info);
     for (ClubTrophyInfo older : weeks) {

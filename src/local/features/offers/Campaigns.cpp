@@ -20,9 +20,9 @@ int64_t& TimesBought(Call& call, int productId) {
     return call.player.Number(fmt::format("campaigns/bought/{}", productId));
 }
 
-MessageList<InAppMessageUserRank> RankWinners(Call& call) {
+MessageList<InAppMessageUserRank> RankWinners(Call& call, int64_t week) {
     MessageList<InAppMessageUserRank> ranks;
-    for (const LeaderboardEntry& winner : GetBestOfLastWeek(call))
+    for (const LeaderboardEntry& winner : GetBestOfWeek(call, week))
         ranks.push_back({.userId = winner.userId,
                          .name = winner.name,
                          .profileUrl = winner.profileUrl,
@@ -37,7 +37,7 @@ InAppMessageInfo DescribeCampaign(Call& call, const Json& campaign) {
         for (const auto& [productId, limit] : offer->productInfoDict)
             limit->purchasedCount = static_cast<int>(TimesBought(call, productId));
     if (auto* const ranking = message.data.As<InAppMessageCoinPurchasePopupWithRanking>()) {
-        ranking->rankList = RankWinners(call);
+        ranking->rankList = RankWinners(call, GetBoardWeek(call) - 1);
         for (InAppMessageUserRankingReward& reward : ranking->rankingRewardList)
             if (reward.type == RankingIamRewardType::COIN) reward.amount = Grow(call, reward.amount, Growth::GIFT);
     }
@@ -70,21 +70,22 @@ MessageList<InAppMessageInfo> GetCampaigns(Call& call) {
     return messages;
 }
 
-// What the ranks of last week are worth comes with the new week's first lobby.
-void RewardRank(Call& call, LobbyResponseV8& lobby) {
-    if (!BeginsAnew(call.player.Number("campaigns/week"), Today(call) / 7)) return;
+// What the player's rank in the last week in which he came is worth, once that is over.
+void SendRankingPrize(Call& call) {
+    const int64_t thisWeek = GetBoardWeek(call), week = call.player.Number("campaigns/week");
+    if (!BeginsAnew(call.player.Number("campaigns/week"), thisWeek)) return;
     const Json& letter = call.catalogue["campaigns"]["rankingLetter"];
     for (const InAppMessageInfo& message : GetCampaigns(call)) {
         const auto* const ranking = message.data.As<InAppMessageCoinPurchasePopupWithRanking>();
         if (!ranking) continue;
-        for (size_t rank = 0; rank < std::min(ranking->rankList.size(), ranking->rankingRewardList.size()); ++rank) {
-            if (ranking->rankList[rank].userId != call.player.me.userId) continue;
+        const auto ranks = RankWinners(call, week);
+        for (size_t rank = 0; rank < std::min(ranks.size(), ranking->rankingRewardList.size()); ++rank) {
+            if (ranks[rank].userId != call.player.me.userId) continue;
             const InAppMessageUserRankingReward& reward = ranking->rankingRewardList[rank];
             const char* const kind = reward.type == RankingIamRewardType::GEM ? "gems" : "coins";
             for (const RewardInfo& promised : DescribeRewards(Json::Object{{kind, reward.amount}}))
-                SendToInbox(call, promised, RewardCauseType::GIVEAWAY, letter["title"].Text(),
-                            letter["message"].Text());
-            lobby.inboxList = GetInbox(call);
+                AddToInbox(call, promised, RewardCauseType::RANKING_IAM, letter["title"].Text(),
+                           letter["message"].Text());
         }
     }
 }
@@ -151,6 +152,7 @@ void TellOfChange(Call& call, PurchaseCompleteResponseV2& answer) {
 // The voucher has been paid for when the inbox accepts it.
 RewardResultPurchaseCoupon UseUpVoucher(Call&, const RewardInfoValuePurchaseCoupon&) { return {.success = true}; }
 
+const MailRule RANKING_PRIZE{SendRankingPrize};
 const RewardKinds VOUCHERS{{RewardType::PURCHASE_COUPON, UseUpVoucher}};
 const PurchaseRule PURCHASE_LIMITS{CheckPurchaseLimit, CountPurchase};
 const Feature CAMPAIGNS{
@@ -158,7 +160,6 @@ const Feature CAMPAIGNS{
     {"/v0/main/campaign/list", ListCampaigns},
     {"/v0/in_app_message/info", TellMessage},
     {"/v0/in_app_message/claim_video_acls", RewardVideo},
-    {RewardRank},
     {TellCampaigns<LobbyResponseV8>},
     {TellOfChange},
 };

@@ -22,9 +22,12 @@ const Json& BoardRules(const Call& call) { return call.catalogue["boards"]; }
 
 int64_t GetRound(const Call& call, size_t period) { return call.now / PERIOD_LENGTHS[period]; }
 
-// The player's wins in the round before the last in which he has won, or looked.
+// The player's wins in the last round but one in which he has won, or looked, and which that was.
 LeaderboardEntry& MyWinsBefore(Call& call, size_t period) {
     return call.player.Kept<LeaderboardEntry>(fmt::format("boards/{}/before", period));
+}
+int64_t& RoundBefore(Call& call, size_t period) {
+    return call.player.Number(fmt::format("boards/{}/roundBefore", period));
 }
 
 // His wins in the round that runs.
@@ -34,7 +37,8 @@ LeaderboardEntry& MyWins(Call& call, size_t period) {
     int64_t& kept = call.player.Number(name + "/round");
     const int64_t round = GetRound(call, period), last = kept;
     if (!BeginsAnew(kept, round)) return wins;
-    MyWinsBefore(call, period) = last == round - 1 ? wins : LeaderboardEntry();
+    MyWinsBefore(call, period) = wins;
+    RoundBefore(call, period) = last;
     return wins = {};
 }
 
@@ -179,11 +183,11 @@ const TurnRule BOARD_WINS{CountWin};
 
 }
 
-std::vector<LeaderboardEntry> GetBestOfLastWeek(Call& call) {
-    std::vector<LeaderboardEntry> best = GetWinsOfOthers(call, WEEK, GetRound(call, WEEK) - 1);
+std::vector<LeaderboardEntry> GetBestOfWeek(Call& call, int64_t week) {
+    std::vector<LeaderboardEntry> best = GetWinsOfOthers(call, WEEK, week);
     MyWins(call, WEEK);  // which may just begin
     auto& mine = best.emplace_back(DescribePlayer<LeaderboardEntry>(call.player.me));
-    mine.maxWin = MyWinsBefore(call, WEEK).maxWin;
+    if (RoundBefore(call, WEEK) == week) mine.maxWin = MyWinsBefore(call, WEEK).maxWin;
     std::erase_if(best, [](const LeaderboardEntry& entry) { return entry.maxWin == 0; });
     std::ranges::stable_sort(best, std::greater(), &LeaderboardEntry::maxWin);
     return best;
