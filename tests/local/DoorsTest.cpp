@@ -80,6 +80,24 @@ TEST_F(DoorsTest, BetsGoByTheLevelAndTheLounge) {
     EXPECT_EQ(Bet(50'000), Error::FEATURE_NOT_UNLOCKED_ERROR);
 }
 
+TEST_F(DoorsTest, FreeSpinsCanBePlayedAtBetsThatNoLevelOpens) {
+    constexpr int64_t BEYOND = 50'000'000;
+    Rise(200);
+    const auto getHighestBet = [this] {
+        return Ask<RoomEnterResponseV4>("/v4/room/enter/random",
+                                        RoomEnterRandomRequestV4{.contents = R"({"game_id": 1})"})
+            .betList.back();
+    };
+    EXPECT_LT(getHighestBet(), BEYOND);
+    Visit([](Call& call) { GiveFreeSpins(call, FreeSpin::Game, 1, BEYOND, 1); });
+    EXPECT_EQ(getHighestBet(), BEYOND);
+    EXPECT_EQ(Bet(BEYOND), Error::FEATURE_NOT_UNLOCKED_ERROR);
+    EXPECT_EQ(
+        Try("/v3/slot/spin", SlotSpinRequestV2{.contents = R"({"bet": 50000000})", .gameId = 1, .isGameSpin = true}),
+        Error::OK);
+    EXPECT_LT(getHighestBet(), BEYOND);
+}
+
 TEST_F(DoorsTest, WhatIsSoldAndGivenGrowsWithTheLevel) {
     const auto buy = [this](int productId) {
         return Earn([&] { Visit([&](Call& call) { GiveProduct(call, {.productId = productId}); }); });

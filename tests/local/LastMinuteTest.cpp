@@ -95,4 +95,25 @@ TEST_F(LastMinuteTest, BucksPayWhatWasOrderedOnlyWhileItIsShown) {
     EXPECT_EQ(pay(forgotten), Error::INVALID_PURCHASE_ERROR);
 }
 
+TEST_F(LastMinuteTest, PocketMoneyThatIsStillShownAfterMidnightIsPaid) {
+    const auto redeem = [this](int64_t day) {
+        return Try("/v0/bucks/redeem_gift", BucksRedeemGiftRequest{.giftId = static_cast<int>(day)});
+    };
+    const auto count = [this] {
+        int64_t bucks = 0;
+        Visit([&](Call& call) { bucks = Bucks(call); });
+        return bucks;
+    };
+    const int64_t before = count(), shown = now / DAY + 1;
+    now = (shown + 1) * DAY + 1;
+    EXPECT_EQ(redeem(shown), Error::OK);
+    const int64_t gift = count() - before;
+    EXPECT_GT(gift, 0);
+    EXPECT_NE(redeem(shown), Error::OK) << "once";
+    EXPECT_EQ(redeem(shown + 1), Error::OK);
+    now += 5 * DAY;
+    EXPECT_NE(redeem(shown + 2), Error::OK);
+    EXPECT_EQ(count(), before + 2 * gift) << "no refusal pays";
+}
+
 }

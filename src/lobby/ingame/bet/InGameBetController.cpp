@@ -6,6 +6,7 @@
 #include "state/PlayerRecord.h"
 #include "state/games/FreeSpins.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/LevelUtils.h"
 
 namespace Korvane {
 
@@ -224,7 +225,8 @@ int64_t InGameBetController::GetExtraBetCredit(int64_t credit) {
 void InGameBetController::UpdateLevelRestriction() {
     const int index = GetBetList().IndexOf(GetLadderBet(BetCredit()));
     const bool isAtLimit = ExtendedBetCount() == 0 && index >= MaxBetIndex() && index + 1 < CountBets();
-    LevelRestriction.Set(isAtLimit && !LevelAllows(index + 1) ? GetBetToLevelRestriction(GetIndexedBet(index + 1)) : 0);
+    const int level = isAtLimit && !LevelAllows(index + 1) ? GetBetToLevelRestriction(GetIndexedBet(index + 1)) : 0;
+    LevelRestriction.Set(level <= LevelUtils::GetMaxLevel() ? level : 0);  // free spins may lie beyond the last one
     EventSender::SendGlobalMetaEvent({"UpdateLevelRestriction"});
 }
 

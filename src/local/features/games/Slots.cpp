@@ -77,17 +77,19 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
     answer.slotEnterContextId = request.slotEnterContextId;
     NoteCoinsAtDoor(call);
     answer.restrictionList = GetBetDoors(call, table.machine);
-    // Those that no level opens show only where they are open.
+    // Those that no level opens show only where they are open, or where free spins are left.
     const auto beyond = std::ranges::find_if(answer.restrictionList, [&](const GamePlayRestriction& door) {
         return door.minLevel > Whole(call.catalogue["levels"]["last"]);
     });
-    for (const Json& each : table.machine["bets"].Items()) {
-        const int64_t bet = Whole(each);
-        if (beyond != answer.restrictionList.end() && bet >= beyond->minBet) break;
-        answer.betList.push_back(bet);
-        answer.gameSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Game, gameId, bet));
-        answer.bonusSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet));
+    const Json::List& bets = table.machine["bets"].Items();
+    size_t shown = 0;
+    for (size_t i = 0; i < bets.size(); ++i) {
+        const int64_t bet = Whole(bets[i]);
+        const int64_t gameSpins = answer.gameSpinCountPerBet[bet] = FreeSpinsLeft(call, FreeSpin::Game, gameId, bet);
+        const int64_t bonusSpins = answer.bonusSpinCountPerBet[bet] = FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet);
+        if (beyond == answer.restrictionList.end() || bet < beyond->minBet || gameSpins + bonusSpins > 0) shown = i + 1;
     }
+    for (const Json& bet : bets | std::views::take(shown)) answer.betList.push_back(Whole(bet));
     if (const Json* const types = table.machine.Find("jackpot_types"))
         answer.jackpotTypeList =
             FromJson<RoomEnterResponseV4>(Json::Object{{"jackpotTypeList", *types}}).jackpotTypeList;

@@ -38,11 +38,13 @@ void TellBucksAmount(Call& call, const SimpleRequest&, BucksAmountResponse& answ
     answer.userBucks = DescribeBucks(call);
 }
 
+// Whoever still sees yesterday's after midnight gets it, and today's too.
 void RedeemBucksGift(Call& call, const BucksRedeemGiftRequest& request, SimpleResponse&) {
-    if (const auto gift = FindBucksGift(call); gift && gift->giftId == request.giftId) {
-        Bucks(call) += gift->freeBucks;
-        DayOfLastBucks(call) = gift->giftId;
-    }
+    int64_t& bucks = Bucks(call);
+    const int64_t day = request.giftId, today = Today(call);
+    if (day <= DayOfLastBucks(call) || day < today - 1 || day > today) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    bucks += BucksRule(call, "daily");
+    DayOfLastBucks(call) = day;
 }
 
 RewardResultBucksGift GiveBucks(Call& call, const RewardInfoValueBucksGift& promise) {
