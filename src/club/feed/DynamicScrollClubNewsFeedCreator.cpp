@@ -45,8 +45,8 @@ ClubFeedType GetFeedType(Blackboard* entry) { return ReadValue(entry, "type", Cl
 }
 
 void DynamicScrollClubNewsFeedCreator::SetUp() {
-    Rows().onDragEnd.listeners.Add(Act<>([this] {
-        if (Rows().GetRemaining() < 0) RequestAdditionalFeedList();
+    Rows().onPulled.listeners.Add(Act<double>([this](double beyond) {
+        if (beyond > 0) RequestAdditionalFeedList();
     }));
 }
 
@@ -94,7 +94,7 @@ void DynamicScrollClubNewsFeedCreator::RequestAdditionalFeedList() {
 
 Routine DynamicScrollClubNewsFeedCreator::AppendNextPage() {
     EventSender::SendGlobalMetaEvent({"OnRequestFeedList"});
-    const auto answer = co_await Ask(KorvaneClientAPI::RequestClubNewsFeedList,
+    const auto answer = co_await Ask(KorvaneClientAPI::RequestClubNewsFeedList.Once(),
                                      {.fromFeedId = lastFeedID,
                                       .numFeed = REQUEST_FEED_COUNT,
                                       .metaGameEventId = mgEventID,

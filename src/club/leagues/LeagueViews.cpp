@@ -73,7 +73,7 @@ void OnListEnd(RecyclingList& list, Callback<void()> action) {
         if (list->GetRemaining() <= 0) action();
     };
     list.onScrolled.listeners.Add(check);
-    list.onDragEnd.listeners.Add(check);
+    list.onPulled.listeners.Add([check](double) { check(); });
 }
 
 void TellClubError(const KorvaneHTTPError& error, int64_t clubId) {

@@ -39,7 +39,7 @@ protected:
         tierList = Find("Club League Layout").Get<RecyclingList>();
         clubList = Find("Club Cell Layout").Get<RecyclingList>();
         clubList->onScrolled.listeners.Add(Bind(this, &PopupClubLeagueCalculateController::OnScrolled));
-        clubList->onDragEnd.listeners.Add(Bind(this, &PopupClubLeagueCalculateController::OnScrolled));
+        clubList->onPulled.listeners.Add(Act<double>([this](double) { OnScrolled(); }));
         OnEvent("OnClickLeague", [this](const EventData& event) { OnClickedLeague(event.value.To<int>()); });
         OnEvent("OnClickClubInfo", [this](const EventData& event) { OnClickedClubId(event.value.To<int64_t>()); });
         for (const char* const end : {"OnEnterMyClub", "OnRemovedClub"})

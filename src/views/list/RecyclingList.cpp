@@ -283,7 +283,9 @@ void RecyclingList::OnDrag(PointerEvent& event) {
 }
 
 void RecyclingList::OnDragEnd(PointerEvent&) {
-    if (std::exchange(dragging, false)) onDragEnd();
+    if (!std::exchange(dragging, false)) return;
+    const double scrolled = GetScrolled();
+    if (const double beyond = scrolled - GetRange().Clamp(scrolled); beyond != 0) onPulled(beyond);
 }
 
 void RecyclingList::OnScroll(PointerEvent& event) {
@@ -291,7 +293,9 @@ void RecyclingList::OnScroll(PointerEvent& event) {
     const float notches = event.scroll.x != 0 && horizontal ? event.scroll.x : -event.scroll.y;
     if (snaps) return SmoothScrollTo(GetMiddleIndex() + (notches > 0) - (notches < 0), SNAP_SECONDS, 0.5f, 0.5f);
     Stop();
+    const Vector2 place = content->GetAnchoredPosition();
     MoveWithinEdges(GetDirection() * (notches * wheelStep));
+    if (content->GetAnchoredPosition() == place) onPulled(notches * wheelStep);
 }
 
 Routine RecyclingList::Move() {
@@ -327,7 +331,7 @@ Routine RecyclingList::Approach(Aim wanted, float seconds, Pace leftAt) {
 
 DESCRIBE(RecyclingList, Scroller,
          FIELDS(templates, padding, spacing, measuresRows, centersFew, loops, snaps, dragEnabled, scrollEnabled,
-                deceleration, wheelStep, bar, onScrolled, onDragEnd),
+                deceleration, wheelStep, bar, onScrolled, onPulled),
          OPERATIONS(MoveToIndex, Redraw, Stop))
 
 }

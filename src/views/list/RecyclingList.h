@@ -34,7 +34,7 @@ class RecyclingList : public Scroller {
     float wheelStep = 60;
     Ref<Rectangle> bar;  // tells at its right edge which part of it shows, when that isn't all
     SceneEvent<> onScrolled;
-    SceneEvent<> onDragEnd;
+    SceneEvent<double> onPulled;  // so far beyond its end by a drag or the wheel, or below 0 before its first item
 
     using Draw = Callback<void(SceneObject& row, int index)>;
     using KindOf = Callback<int(int index)>;  // the number of its template; without one all are of the first kind

@@ -18,7 +18,7 @@ void ChattingArea::SetUp() {
         balloon.Refresh(chatDataList[index]);
     };
     list->SetItems<TextBalloonBase>(0, draw, Bind(this, &ChattingArea::GetKind));
-    list->onDragEnd.listeners.Add(Bind(this, &ChattingArea::OnDragEnd));
+    list->onPulled.listeners.Add(Bind(this, &ChattingArea::OnPulled));
 }
 
 void ChattingArea::ScrollToLastAndRefresh(ChatLines lines) {
@@ -81,8 +81,8 @@ bool ChattingArea::IsAtEnd() const {
 }
 
 // A room has no past.
-void ChattingArea::OnDragEnd() {
-    if (IsOverScroll() && Owner().GetCurrentChannelType() != ChannelType::Game) Owner().RequestRecentAsync();
+void ChattingArea::OnPulled(double beyond) {
+    if (beyond <= -refreshHeight && Owner().GetCurrentChannelType() != ChannelType::Game) Owner().RequestRecentAsync();
 }
 
 int ChattingArea::GetKind(int index) const {

@@ -32,8 +32,7 @@ private:
     void InsertItem(const ChatLine& line);
     void MoveToLast() { list->ScrollTo(list->GetItemCount() - 1, 1, 1); }
     bool IsAtEnd() const;
-    bool IsOverScroll() const { return list->GetScrolled() <= -refreshHeight; }
-    void OnDragEnd();
+    void OnPulled(double beyond);
 
     int GetKind(int index) const;
     bool IsUserFirstChatPoll(int index) const;
