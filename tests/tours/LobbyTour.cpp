@@ -34,6 +34,7 @@ struct LobbyTour : Tour {
 };
 
 TEST_F(LobbyTour, EntersAMachineByItsTileOrItsBanner) {
+    Amend("machines/golden", R"({"slot": {"tag": "FEATURED"}})");
     Start();
     Stop("lobby");
     Tap("Slot List/Slot Long/Anchor");
