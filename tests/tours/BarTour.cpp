@@ -222,6 +222,10 @@ TEST_F(BarTour, ShowsTheNamesOfTheOthersAsLetters) {
     Spin();
     for (const char* const place : {"Seats", "Tournament"}) WaitToSee(place, AsLetters("<size=90>"));
     Stop("names");
+    Tap("Button More Open");
+    Tap("Tournament Tab/Tabs/Tab Best");
+    Tap("Top 3/Cell 1/Button Profile");
+    WaitToSee("Profile Popup", AsLetters("<size=90>"));
 }
 
 TEST_F(BarTour, TheTournamentGivesNoFeatureAway) {

@@ -10,6 +10,7 @@
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/games/Bets.h"
+#include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
 #include "wire/messages/Play.h"
 
@@ -42,6 +43,8 @@ void InfoTab::SetUp() {
     OnClick("Top 3/Refresh Button", &InfoTab::OnUpdateTournamentInfo);
     Find("Tabs").SetInt(lastSelectTab);
     OnClick("Tabs", &InfoTab::OnSelectTab);
+    for (int rank = 1; rank <= TOP_CELLS; ++rank)
+        OnClick(fmt::format("Top 3/Cell {}/Button Profile", rank), [this, rank] { OpenProfileOf(rank); });
 }
 
 void InfoTab::OnSetActive(bool active) {
@@ -129,6 +132,12 @@ void InfoTab::OnUpdateTournamentInfo() {
             .SetGlobalText(entry ? "TOURNAMENT_TOP_USER_PRIZE_TEXT" : "TOURNAMENT_TOP_USER_PRIZE_EMPTY_TEXT",
                            GetRankToPrize(rank));
     }
+}
+
+void InfoTab::OpenProfileOf(int rank) const {
+    Blackboard* const cell = Blackboard::Of(*Find(fmt::format("Top 3/Cell {}", rank)).GetObject());
+    if (!ReadValue<bool>(cell, "isSpin"))
+        OpenProfile(ReadValue<std::string>(cell, "userID"), sceneObject, "tournament");
 }
 
 void InfoTab::OnSpinEvent(bool isSpinning) {

@@ -26,6 +26,7 @@ private:
     void UpdateTab(int page) const;
     void UpdateInfos() const;
     void UpdateAllPrizes() const;
+    void OpenProfileOf(int rank) const;
 
     bool isActive = false;
     bool isReady = false;  // the answer is there
