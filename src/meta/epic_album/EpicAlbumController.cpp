@@ -131,6 +131,10 @@ protected:
     void SetUp() override {
         SetEpicAlbumMigrationNewBadge(false);
         OnClick("Button Cover", [this] { return Turn(-1, 3); });
+        OnClick("Button Close", [this] {  // from a page to the cover, and from there out
+            if (page >= 0) Turn(-1, 3);
+            else Close();
+        });
         OnClick("Arrow Right", [this] { return OnClickRight(); });
         OnClick("Arrow Left", [this] { return OnClickLeft(); });
         OnClick("Page/Button Collect", &EpicAlbumController::Collect);
@@ -139,10 +143,6 @@ protected:
         SetActive("Page", false);
         ShowButtons();
         Load();
-    }
-    void OnBack() override {
-        if (page >= 0) Turn(-1, 3);
-        else PopupView::OnBack();
     }
 
 private:
@@ -238,7 +238,8 @@ private:
         const CategoryType category = categoryList.at(page);
         const List<int> games = GetGameIdList(category);
         SetGlobalText("Page/Text Category Name", "EPIC_ALBUM_CATEGORY_NAME_FORMAT", GetCategoryName(category),
-                      static_cast<int>(GetWOEInfoList(category).size()), static_cast<int>(games.size()));
+                      std::ranges::count_if(games, [&](int game) { return GetWOEInfo(category, game) != nullptr; }),
+                      static_cast<int>(games.size()));
         Find("Page/Icon Category").SetSprite(GetIcon(category));
         const auto cells = Find("Page/Cells").GetChildren();
         for (size_t i = 0; i < cells.size(); ++i) {

@@ -108,7 +108,7 @@ List<int> GetGameIdList(CategoryType categoryType) {
     std::multimap<std::pair<bool, int>, int> ordered;  // equal ones stay in their order
     for (const int game : games) {
         Blackboard* const slot = GetSlotInfoBB(game);
-        if (!slot || GetEarlyAccessSlotInfo(game)) continue;
+        if (!slot || (GetEarlyAccessSlotInfo(game) && !GetWOEInfo(categoryType, game))) continue;
         const bool isComing = GetSlotStatus(slot) == ClientModels::SlotFlagStatusType::COMING_SOON;
         ordered.emplace(std::pair(isComing, GetGameMinLevelRestriction(game)), game);
     }
