@@ -44,6 +44,19 @@ void SetClaimed(Blackboard* level, bool isPaid, bool isClaimed = true) {
     if (Blackboard* const side = FindSide(level, isPaid)) SetOrCreateValue(side, "isClaimed", isClaimed);
 }
 
+// The answer with all rewards has no count of its own.
+void CountUnclaimed(Blackboard* info) {
+    const SeasonPassInfo pass(info);
+    const auto levels = ReadValue<BlackboardList>(info, "rewardInfoList");
+    int count = 0;
+    for (int i = 0; i < std::min<int>(pass.now.number, std::ssize(levels)); ++i)
+        for (const bool isPaid : {false, true}) {
+            const SeasonPassReward reward(levels[i], isPaid);
+            count += (!isPaid || pass.isPaid) && !reward.isClaimed && !reward.rewards.empty();
+        }
+    SetOrCreateValue(info, "unclaimedRewardCount", count);
+}
+
 template <class Row, class Side>
 void UpdateClaims(Blackboard* info, const MessageList<Row>& rows, Side Row::* free, Side Row::* paid) {
     const auto levels = ReadValue<BlackboardList>(info, "rewardInfoList");
@@ -66,6 +79,9 @@ SeasonPassInfo::SeasonPassInfo(Blackboard* info) {
     if (IsMaxLevel()) return;
     nextRewards = ReadValue<BlackboardList>(info, "nextRewardList");
     if (const auto next = ReadValue<Ref<Blackboard>>(info, "nextReward")) nextRewards = {next};
+    if (!nextRewards.empty()) return;
+    const auto levels = ReadValue<BlackboardList>(info, "rewardInfoList");  // which came without the next ones
+    nextRewards = SeasonPassReward(ItemAt(levels, now.number), false).rewards;
 }
 
 float SeasonPassInfo::GetFill(const Level& level) const {
@@ -145,6 +161,7 @@ void VivoDizuUtils::UpdateSeasonPassInfo(const SeasonPassInfoResponse& response)
     SetOrCreateValue(info, "type", EventInfoType::SEASON_PASS);
     SetOrCreateValue(info, "eventId", PassiveEventManager::GetActiveEventID(EventInfoType::SEASON_PASS));
     ClientAPI2Blackboard::Serialize(info, response);
+    CountUnclaimed(info);
     SeasonPassUtils::BackUpInfo(info);
 }
 
@@ -165,6 +182,7 @@ void VivoDizuUtilsV2::UpdateSeasonPassInfo(const SeasonPassInfoResponseV2& respo
     Blackboard* const info =
         ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "seasonPassEnterInfoV2", response.seasonPassInfoV2);
     SetOrCreateValue(info, "eventId", SeasonPassEventId());
+    CountUnclaimed(info);
     SeasonPassUtils::BackUpInfo(info);
 }
 
