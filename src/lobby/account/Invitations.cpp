@@ -100,6 +100,7 @@ protected:
         for (auto& [account, wasLinked] : links) wasLinked = AccountUtils::IsLinked(account);
         OnClick("Button Account Join", [this] { Join("click_facebook", "Popup Account Join Scene"); });
         OnClick("Button Email Join", [this] { Join("click_email", "Popup Account Email Join Scene"); });
+        SetActive("Button Account Join", AccountUtils::CanLinkFacebook());
         Find("Button Email Join").SetBool(!AccountUtils::IsEmailConnected());
         BIClientFriendsInviteWelcomePopup("trigger", {});
     }

@@ -176,9 +176,14 @@ private:
             row.Find("Text").SetNumber(GetBuildingPresetData(page, level, "levelUpReward"));
         }
         if (RivodBuilding()) SetGlobalText("Text Final Reward", "DOROD_OVUZUZ_FINAL_REWARD_COLLECTED");
-        else
-            SetGlobalText("Text Final Reward", "DOROD_OVUZUZ_FINAL_REWARD", SeasonFinalRewardCredit(),
-                          SeasonFinalRewardGem());
+        else SetGlobalText("Text Final Reward", "DOROD_OVUZUZ_FINAL_REWARD", GetFinalReward());
+    }
+
+    static std::string GetFinalReward() {
+        using StringTableUtils::GetGlobalText;
+        const int64_t coins = SeasonFinalRewardCredit(), gems = SeasonFinalRewardGem();
+        return (coins > 0 || gems < 1 ? GetGlobalText("COMMA_STYLE_COIN", {coins}) + " " : "") +
+               (gems > 0 ? GetGlobalText("COMMA_STYLE_GEM", {gems}) : "");
     }
 
     // Its building's level brings the chest.

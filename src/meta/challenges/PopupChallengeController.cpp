@@ -89,7 +89,8 @@ SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, bool
 void PopupChallengeController::SetUp() {
     for (const ChallengeTab& tab : CHALLENGE_TABS) OnClick(tab.path, [this, type = tab.type] { SelectTab(type); });
     OnEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
-    OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, &PopupChallengeController::TakeNewEvent);
+    OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, &PopupChallengeController::TakeNews);
+    OnMetaEvent("OnRemovedClub", &PopupChallengeController::TakeNews);
     Write("_biContextID", GetContextId().empty() ? BiEventUtils::GenerateContextID() : GetContextId());
     EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
     Open();
@@ -229,11 +230,13 @@ Routine PopupChallengeController::WatchVideo() {
         Choose(currentTabType);
 }
 
-// Its challenge comes with the next answer, which would replace those that are being claimed.
-Routine PopupChallengeController::TakeNewEvent() {
+// The challenges of an event that has begun, or without those of a club that he has left. They come with the next
+// answer, which would replace those that are being claimed.
+Routine PopupChallengeController::TakeNews() {
     while (Find("Loading").IsActive()) co_await NextFrame();
     if (!co_await Reload()) co_return;
-    if (ChallengeUtils::IsChallengeTypeEvent(currentTabType)) co_return co_await Choose(currentTabType);
+    if (currentTabType == MetaChallengeType::CLUB || ChallengeUtils::IsChallengeTypeEvent(currentTabType))
+        co_return co_await Choose(currentTabType);
     ShowTabs();
 }
 

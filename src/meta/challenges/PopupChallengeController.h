@@ -32,7 +32,7 @@ private:
     Routine Choose(MetaChallengeType type);
     MetaChallengeType GetDefaultTabType() const;
     Task<bool> Reload();
-    Routine TakeNewEvent();
+    Routine TakeNews();
     void OnEndTimer();
     void ShowMultiplier() const;
     ChallengePage* FindPage(MetaChallengeType type) const;

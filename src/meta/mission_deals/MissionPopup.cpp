@@ -60,6 +60,14 @@ std::string MissionPopup::GetMissionName(Blackboard* mission) {
     return number > 0 && number < std::size(TEXTS) ? text(TEXTS[number], count) : "undefined";
 }
 
+void MissionPopup::SetUp() {
+    MetaGameScreen::SetUp();
+    Find("List").Get<RecyclingList>()->onScrolled.listeners.Add(Act<>([this] {
+        explaining.Stop();
+        Find("Reward Balloon").SetBool(false);
+    }));
+}
+
 void MissionPopup::ShowMissions(const BlackboardList& missions) {
     shown = missions;
     std::vector<Ref<Blackboard>> sorted(missions.begin(), missions.end());

@@ -17,6 +17,7 @@ class MissionPopup : public MetaGameScreen {
     static void ShowTitlePicture(const Element& title, const std::string& url);
 
 protected:
+    void SetUp() override;
     // Those that can be claimed first, claimed ones last.
     void ShowMissions(const BlackboardList& missions);
     void ShowEnd(ClientModels::EventInfoType event) const;

@@ -79,7 +79,8 @@ class VipLoungeMetaButtonController : public MetaGameButton {
         if (!event || Mode() != ClientModels::VipLoungeMode::PASSIVE || !IsActive()) return;
         const int64_t now = TimeUtils::GetTimeStamp(), end = GetVIPLoungeEventEndedTimestamp(event),
                       lastEnd = GetVIPLoungeEventUserEndedTimestamp(event);
-        if (now < end) untilChange.Start(*this, end, {}, Act<>(&VipLoungeMetaButtonController::UpdateMetaItemInfo));
+        if (now < end && end < lastEnd)
+            untilChange.Start(*this, end, {}, Act<>(&VipLoungeMetaButtonController::UpdateMetaItemInfo));
         else if (now < lastEnd)
             untilChange.Start(*this, lastEnd, {}, [id = event->id] {
                 EventSender::SendGlobalEvent("OnPassiveEvent", {"RefreshPassive", 0, id});
