@@ -47,6 +47,7 @@ protected:
         Blackboard* const arena = ClubArenaUtils::ClubArenaInfo();
         Blackboard* const opponent = ReadValue<Ref<Blackboard>>(arena, "opponentState");
         Find("Me/Profile").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me", nullptr));
+        SetText("Me/Text Name", AsLetters(Read<std::string>("/me/name")));
         SetNumber("Me/Text Point", ReadValue<int64_t>(arena, "myState/point"));
         Find("Opponent/Profile").Get<ProfilePicture>()->Show(opponent);
         SetText("Text Opponent",
@@ -65,6 +66,7 @@ class ClubArenaRevengeItemsController : public View {
         InitProperty();
         place = index;
         const bool isSteal = ReadValue<bool>(revenge, "isTakenBySteal");
+        SetNumber("Text Number", index + 1);
         SetActive("Icon Steal", isSteal);
         SetActive("Icon Attack", !isSteal);
         SetText("Text Name", AsLetters(ReadValue<std::string>(revenge, "name")));

@@ -3,6 +3,7 @@
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/Competitions.h"
+#include "views/Element.h"
 #include "views/list/ItemList.h"
 
 namespace Korvane {
@@ -41,6 +42,7 @@ protected:
     }
 
     void Draw(SceneObject& row, int index) const override {
+        Element::Of(&row).Find("Base Even").SetActive(index % 2 == 1);
         Tell(row, "UpdateVariables", {data[index], index, caller});
     }
 };

@@ -69,9 +69,9 @@ void RaidBoss::DressUp() const {
     halo.SetColor(finery.main);
     for (const Element& part : parts.GetChildren()) part.SetColor(finery.main);
     parts.Find("Poncho Pattern").SetColor(finery.pattern);
-    for (const char* const part : {"Poncho Border", "Hand L"}) parts.Find(part).SetColor(finery.border);
-    const bool isHighest = rank + 1 == std::ssize(ranks);  // his hands differ
-    parts.Find("Hand R").SetColor(isHighest ? finery.pattern : finery.border);
+    parts.Find("Poncho Border").SetColor(finery.border);
+    for (const char* const part : {"Poncho", "Hand L"}) parts.Find(part).SetColor(finery.poncho);
+    parts.Find("Hand R").SetColor(finery.rightHand);
 }
 
 void RaidBoss::PlayOwnSound(const char* format) const {
@@ -131,7 +131,7 @@ Routine RaidBoss::Announce(std::string text) {
     SetActive("Text Hit", false);
 }
 
-DESCRIBE_RECORD(Finery, FIELDS(main, pattern, border))
+DESCRIBE_RECORD(Finery, FIELDS(main, poncho, pattern, border, rightHand))
 DESCRIBE(RaidBoss, View, FIELDS(ranks))
 
 }

@@ -10,7 +10,8 @@ namespace Korvane {
 struct Finery {
     RECORD(Finery)
 
-    Color main, pattern, border;
+    Color main;                                // of what the small ones wear
+    Color poncho, pattern, border, rightHand;  // of the large ones
 };
 
 // The boss of a raid, or of a deal that is one, the fighter before it, and the place where they fight.

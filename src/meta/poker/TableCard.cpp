@@ -67,6 +67,7 @@ bool TableCard::TakeBadge() const {
 void TableCard::SetMark(Mark mark) const {
     SetActive("Held", mark == Mark::Held);
     SetActive("Light", mark == Mark::Win);
+    SetActive("Gold Light", mark == Mark::GreatWin);
     SetActive("Shade", mark == Mark::Dim);
 }
 

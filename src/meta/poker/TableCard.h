@@ -11,7 +11,7 @@ class TableCard : public View {
     OBJECT(TableCard)
 
     // How it stands after the deal, or between two.
-    enum class Mark { None, Held, Win, Dim };
+    enum class Mark { None, Held, Win, GreatWin, Dim };
 
     struct Face {
         ClientModels::PokerCard card;

@@ -58,7 +58,7 @@ class VuzerOzuzeviInGameMoreClubberCellController : public View {
     void UpdateContents() {
         InitProperty();
         const int rank = Read<int>("rank", 0);
-        SetText("Text Rank", std::to_string(rank));
+        SetGlobalText("Text Rank", "CLUB_ARENA_CLUB_RANK_TEXT", rank);
         for (int medal = 1; medal <= 3; ++medal) SetActive(fmt::format("Icon Rank {}", medal), medal == rank);
         SetActive("Text Rank", rank > 3);
         SetText("Text User Name", Read<std::string>("userName", ""));
@@ -266,6 +266,8 @@ private:
         co_return true;
     }
 
+    static bool IsGreatest(PokerHand hand) { return hand >= PokerHand::ROYAL_FLUSH; }
+
     Routine ShowFlip(VuzerOzuzeviFlipResult flip) {
         for (const char* const said : {"Hand Win", "No Win", "Win Table", "Greatest Hand", "All Wins"})
             SetActive(said, false);
@@ -278,9 +280,10 @@ private:
         }
         SetActive("Reflips", false);
         const Step* const last = flip.flipStepList.empty() ? nullptr : &flip.flipStepList[flip.flipStepList.size() - 1];
+        const auto won = IsGreatest(flip.finalHandType) ? TableCard::Mark::GreatWin : TableCard::Mark::Win;
         for (int card = 0; last && card < CARD_COUNT; ++card) {
             const bool isBonus = card < std::ssize(last->cardList) && last->cardList[card].rank == PokerRank::BONUS;
-            Card(card).SetMark(ItemAt(last->holdList, card) ? TableCard::Mark::Win
+            Card(card).SetMark(ItemAt(last->holdList, card) ? won
                                : isBonus                    ? TableCard::Mark::None
                                                             : TableCard::Mark::Dim);
         }
@@ -387,7 +390,7 @@ private:
     Routine ShowHand(PokerHand hand, int64_t points) {
         SetGlobalText("Hand Win/Text Hand", "POKER_MASTERS_HAND_" + Value(hand).Text());
         SetGlobalText("Hand Win/Text Points", "POKER_MASTERS_POINT_TEXT_FORMAT", points);
-        const int grade = hand >= PokerHand::ROYAL_FLUSH ? 2 : hand >= PokerHand::STRAIGHT ? 1 : 0;
+        const int grade = IsGreatest(hand) ? 2 : hand >= PokerHand::STRAIGHT ? 1 : 0;
         Find("Hand Win").SetColor(handColors.at(grade));
         SetActive("Hand Win", true);
         SetActive("Win Table", points > 0);
