@@ -1,5 +1,6 @@
 #include "engine/app/Window.h"
 
+#include <SDL.h>
 #include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
@@ -34,10 +35,12 @@ void ExpectPainter(Window& window) {
 
 }
 
-// The driver takes all for done that it is told, so it is no renderer in software. Each of these has a process of its
-// own, as drivers read this only once.
+// Here the renderer in software passes for a card.
 TEST(CardWindowTest, GoesOnAfterALossAndInAnotherSize) {
-    setenv("GALLIUM_NOOP", "1", 1);
+    const auto ask = std::exchange(epoxy_glGetString, [](GLenum name) {
+        static const auto card = reinterpret_cast<PFNGLGETSTRINGPROC>(SDL_GL_GetProcAddress("glGetString"));
+        return name == GL_RENDERER ? reinterpret_cast<const GLubyte*>("Card") : card(name);
+    });
     const std::unique_ptr<Window> window = OpenUnseen();
     ASSERT_TRUE(window);
     ExpectPainter<GlPainter>(*window);
@@ -50,6 +53,7 @@ TEST(CardWindowTest, GoesOnAfterALossAndInAnotherSize) {
     Screen::Current().width = 700;
     ExpectPainter<GlPainter>(*window);
     Screen::Current() = {};
+    epoxy_glGetString = ask;
 }
 
 TEST(ProcessorWindowTest, StandsInForACardThatIsOnlyImitated) {

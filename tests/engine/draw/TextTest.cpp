@@ -110,20 +110,20 @@ TEST(TextTest, FindsTheLetterAtAPlaceAndBack) {
 }
 
 TEST(TextTest, LettersTakeTheColorOfTheirFeet) {
-    Texture frame(60, 60);
+    Texture frame(60, 120);
     TexturePainter painter;
     painter.Begin(frame, 0);
-    Lay("I", {.size = 80, .bold = true, .footColor = {1, 0, 0, 1}}, {60, 60})
+    Lay("I", {.size = 80, .bold = true, .footColor = {1, 0, 0, 1}}, {60, 120})
         .Draw(painter, Matrix{{1, 0, 0}, {0, -1, 0}});
     painter.Finish();
     // The green of the letter's rows, from its head on.
     std::vector<int> greens;
-    for (int y = 0; y < 60; ++y)
+    for (int y = 0; y < 120; ++y)
         if (const uint32_t pixel = frame.GetPixels()[y * 60 + 12]; (pixel & 0xFF) == 0xFF)
             greens.push_back(pixel >> 8 & 0xFF);
     ASSERT_GT(greens.size(), 20u);
     EXPECT_GT(greens.front(), 240);
-    EXPECT_LT(greens.back(), 80);
+    EXPECT_LT(greens.back(), 15);
     EXPECT_TRUE(std::ranges::is_sorted(greens, std::greater()));
 }
 
