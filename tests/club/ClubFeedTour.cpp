@@ -85,12 +85,12 @@ TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     Tap("Tab Rewards");
     Tap("Club News Feed Win Bonus/Button Like");
     WaitFor("Club News Feed Win Bonus/Liked");
-    ExpectCoinsOfServer(coins + 2500);
-    EXPECT_THAT(Text("Button Collect All"), testing::HasSubstr("4,000"));
+    ExpectCoinsOfServer(coins + 10'000);
+    EXPECT_THAT(Text("Button Collect All"), testing::HasSubstr("40,000"));
     Tap("Button Collect All");
     WaitFor("Coin Shower");
     WaitFor("Club News Feed Offer/Liked");
-    ExpectCoinsOfServer(coins + 6500);
+    ExpectCoinsOfServer(coins + 50'000);
 
     Tap("Tab Members");
     Run(1);
@@ -108,7 +108,7 @@ TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     Tap("Club News Feed Leader Push/Button Like");
     Tap("Button Open");
     Tap("Button Collect");
-    ExpectCoinsOfServer(coins + 11'500);
+    ExpectCoinsOfServer(coins + 55'000);
 }
 
 TEST_F(ClubFeedTour, ShowsEveryKindOfEntryPageByPage) {

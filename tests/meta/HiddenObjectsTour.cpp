@@ -172,7 +172,7 @@ TEST_F(HiddenObjectsTour, ARefusedEndLeadsBackToTheMap) {
     WaitUntilGone("Hidden Objects In Game");
     WaitUntil("the finders", [&] { return Get<int>("/hiddenUniverseInfo/finder") == 12; });
     Tap("Button Finder Shop");
-    WaitForText("2.5 times a full gauge");
+    WaitForText("2.5 × a full gauge");
     Stop("shop");
 }
 

@@ -259,10 +259,13 @@ int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause,
     return SendToInbox(call, WriteLetter(reward, cause, std::move(title), std::move(message)));
 }
 
-void AddToInbox(Call& call, InboxInfoV1 item) {
+void AddToInbox(Call& call, InboxInfoV1 item, const std::string& titleOfSeveral) {
     item.createTimestamp = call.now;
-    for (InboxInfoV1& letter : GetInbox(call))
-        if (TakeIn(letter, item)) return;
+    for (InboxInfoV1& letter : GetInbox(call)) {
+        if (!TakeIn(letter, item)) continue;
+        if (!titleOfSeveral.empty()) letter.title = titleOfSeveral;
+        return;
+    }
     SendToInbox(call, std::move(item));
 }
 void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title, std::string message) {

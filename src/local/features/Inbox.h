@@ -15,9 +15,10 @@ int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause,
                     std::string message = {});
 
 // For what comes again and again, and may never be taken: the letter that waits with the same, for the same cause, has
-// both then, under the newer title. Two rewards are the same if they differ in nothing but how much there is. Letters
-// of another type tell of one occasion, such as a tournament's round: one of several tells only the sum.
-void AddToInbox(Call& call, InboxInfoV1 item);
+// both then, under the newer title or the one for several. Two rewards are the same if they differ in nothing but how
+// much there is. Letters of another type tell of one occasion, such as a tournament's round: one of several tells only
+// the sum.
+void AddToInbox(Call& call, InboxInfoV1 item, const std::string& titleOfSeveral = {});
 void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
                 std::string message = {});
 

@@ -132,10 +132,10 @@ void LetResidentsPost(Call& call, ClubRecord& club) {
         auto entry = FromJson<ClubFeed>(step);
         if (!AskForWhatIsThere(call, entry)) continue;
         if (auto* const win = entry.content.As<ClubFeedContentWinBonus>())
-            win->winBonus = GrowGift(call, win->winBonus);
+            win->winBonus = AtStakes(call, win->winBonus);
         if (auto* const offer = entry.content.As<ClubFeedContentClubOfferBonus>())
             if (auto* const coins = offer->reward->value.As<RewardInfoValueCredit>())
-                coins->credit = GrowGift(call, coins->credit);
+                coins->credit = GetMembersShareOfDeal(call);
         PostToClub(call, club, entry.type, entry.content);
     }
 }

@@ -4,10 +4,12 @@
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/scratchers/CollectingGame.h"
+#include "local/features/shop/Products.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"
 #include "wire/messages/Shop.h"
 
@@ -145,14 +147,19 @@ RewardResultLPBoost GiveLeaguePointBoost(Call& call, const RewardInfoValueLPBoos
     return {.multiplierNumerator = boost.multiplierNumerator, .expireTimestamp = boost.expireTimestamp};
 }
 
-// The offer says what the members get.
-void TellMembersShare(Call& call, LobbyResponseV8& lobby) {
-    for (InAppMessageInfo& message : lobby.inAppMessageList)
-        for (CommonComponent& component : message.componentList)
-            if (auto* const text = component.data.As<InAppMessageComponentText>(); text && text->product)
-                for (RewardInfoForProduct& reward : text->product->rewardList)
-                    if (auto* const coins = reward.value.As<RewardInfoValueClubCredit>())
-                        coins->memberCredit = GetMembersShare(call, *coins);
+void RaiseMembersShare(Call& call, const InAppMessageInfo& message) {
+    for (CommonComponent& component : message.componentList)
+        if (auto* const text = component.data.As<InAppMessageComponentText>(); text && text->product)
+            for (RewardInfoForProduct& reward : text->product->rewardList)
+                if (auto* const coins = reward.value.As<RewardInfoValueClubCredit>())
+                    coins->memberCredit = GetMembersShare(call, *coins);
+}
+// The offer says what the members get, with whatever answer it comes.
+template <class Response>
+void TellMembersShare(Call& call, Response& answer) {
+    if constexpr (requires { answer.inAppMessageList; })
+        for (const InAppMessageInfo& message : answer.inAppMessageList) RaiseMembersShare(call, message);
+    else RaiseMembersShare(call, *answer.inAppMessage);
 }
 
 void TellBoostInLobby(Call& call, LobbyResponseV8& lobby) {
@@ -164,10 +171,19 @@ const Feature CLUB_SHARING{{"/v0/club/share/info", ListPieces},
                            {"/v0/club/feed/gift", GivePiece},
                            {"/v0/hidden_universe/gift_finder", GiveFinder},
                            {TellOwnPieces},
-                           {TellMembersShare},
+                           {TellMembersShare<LobbyResponseV8>},
+                           {TellMembersShare<CampaignListResponse>},
+                           {TellMembersShare<InAppMessageInfoResponse>},
                            {TellBoostInLobby}};
 const RewardKinds CLUB_REWARDS{{RewardType::CLUB_CREDIT, GiveClubCredit}, {RewardType::LP_BOOST, GiveLeaguePointBoost}};
 
+}
+
+int64_t GetMembersShareOfDeal(Call& call) {
+    for (const auto& reward : FindProduct(call, static_cast<int>(Whole(call.catalogue["clubs"]["dealId"]))).rewardList)
+        if (const auto* const coins = reward.value.As<RewardInfoValueClubCredit>())
+            return GetMembersShare(call, *coins);
+    return 0;
 }
 
 int64_t GetLeaguePointPercent(Call& call) {

@@ -45,6 +45,8 @@ void SendUnclaimedNews(Call& call, const ClubRecord& club);
 bool WasClubChallengeDone(Call& call, int64_t day);
 // The missions of all its stages: how many of them are done today, and how many there are.
 std::pair<int, int> CountTodaysClubMissions(Call& call);
+// What the other members get when one of them buys the club deal.
+int64_t GetMembersShareOfDeal(Call& call);
 // 100 unless a reward boosts the league points that he earns.
 int64_t GetLeaguePointPercent(Call& call);
 

@@ -16,10 +16,10 @@ void UseBooster(Call& call, const HiddenUniverseUseBoosterRequest& request, Hidd
     const Hunt hunt(call);
     if (hunt.Play().token.empty() || request.token != hunt.Play().token)
         throw Refusal{Error::INVALID_HIDDEN_UNIVERSE_PLAY_TOKEN_ERROR};
-    int32_t* const count = hunt.FindBooster(request.boosterType);
+    int32_t* const count = hunt.FindBooster(hunt.Boosters(), request.boosterType);
     if (!count || *count < 1) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     --*count;
-    ++hunt.boostersUsed;
+    ++*hunt.FindBooster(hunt.UsedBoosters(), request.boosterType);
     answer.booster = hunt.Boosters();
 }
 
@@ -96,7 +96,7 @@ Result AddFinders(Call& call, int finders) {
 template <class Result>
 Result AddBoosters(Call& call, HiddenUniverseBoosterType type, int added) {
     const Hunt hunt(call);
-    int32_t* const count = hunt.FindBooster(type);
+    int32_t* const count = hunt.FindBooster(hunt.Boosters(), type);
     if (count) *count += added;
     return {.boosterType = type, .addedCount = added, .totalCount = count ? *count : 0, .booster = hunt.Boosters()};
 }

@@ -84,7 +84,6 @@ void BeginPlay(Call& call, const HiddenUniversePlayEnterRequest& request, Hidden
     hunt.Play() = answer;
     hunt.finders -= hunt.paid = cost;
     hunt.playedSince = call.now;
-    hunt.boostersUsed = 0;
     call.player.Document("hiddenUniverse/allOpen") = {};
 }
 
@@ -142,7 +141,8 @@ void ScoreSearch(const Hunt& hunt, const HiddenUniversePlayEnterResponse& play,
         return std::ranges::count(log, type, &HiddenUniversePlayLog::type);
     };
     const int64_t wrong = count(HiddenUniversePlayTypes::WRONG);
-    const int64_t helped = count(HiddenUniversePlayTypes::HINT) + hunt.boostersUsed;
+    int64_t helped = count(HiddenUniversePlayTypes::HINT);
+    for (const BoosterStock& stock : BOOSTER_STOCKS) helped += hunt.UsedBoosters().*stock.count;
     const bool isCleared = finds.size() == wanted.size();
 
     const Json& scores = hunt.rules["scores"];
@@ -181,9 +181,8 @@ void EndPlay(Call& call, const HiddenUniversePlayClearRequest& request, HiddenUn
     if (play.token.empty() || request.token != play.token)
         throw Refusal{Error::INVALID_HIDDEN_UNIVERSE_PLAY_TOKEN_ERROR};
     const int chapter = play.objectToFindList[0].chapter, stage = play.objectToFindList[0].stage;
-    hunt.paid = 0;
-    hunt.Play() = {};
     ScoreSearch(hunt, play, request.playLog, answer);
+    hunt.EndPlay();
     RewardSearch(hunt, chapter, stage, answer);
 
     int64_t& best = hunt.Best(chapter, stage);
@@ -198,8 +197,8 @@ void EndPlay(Call& call, const HiddenUniversePlayClearRequest& request, HiddenUn
 // Who leaves before his first tap hasn't played.
 void LeavePlay(Call& call, const HiddenUniversePlayLeaveRequest& request, HiddenUniversePlayLeaveResponse& answer) {
     const Hunt hunt(call);
-    if (!request.playLog.empty()) hunt.paid = 0;
-    hunt.GiveBack();
+    if (request.playLog.empty()) hunt.GiveBack();
+    else hunt.EndPlay();
     answer.finder = static_cast<int>(hunt.finders);
     answer.maxFinder = hunt.GetMost();
 }
@@ -238,7 +237,7 @@ void TellHuntInRoom(Call& call, RoomEnterResponseV4& room) {
     for (const Json& bet : hunt.rules["bets"].Items()) bets.push_back(Whole(bet));
 }
 
-void ReturnLostFinders(Call& call, LoginResponse&) { Hunt(call).GiveBack(); }
+void GiveBackLostSearch(Call& call, LoginResponse&) { Hunt(call).GiveBack(); }
 
 const Feature HIDDEN_OBJECTS{
     {"/v0/hidden_universe/enter", EnterHunt},
@@ -248,7 +247,7 @@ const Feature HIDDEN_OBJECTS{
     {"/v0/hidden_universe/claim_chapter_reward", RewardChapter},
     {TellHuntInLobby},
     {TellHuntInRoom},
-    {ReturnLostFinders},
+    {GiveBackLostSearch},
 };
 
 }

@@ -33,9 +33,13 @@ public:
     HiddenUniverseBooster& Boosters() const {
         return call.player.Kept<HiddenUniverseBooster>("hiddenUniverse/boosters");
     }
-    int32_t* FindBooster(HiddenUniverseBoosterType type) const {
+    // In the search that goes on.
+    HiddenUniverseBooster& UsedBoosters() const {
+        return call.player.Kept<HiddenUniverseBooster>("hiddenUniverse/usedBoosters");
+    }
+    static int32_t* FindBooster(HiddenUniverseBooster& boosters, HiddenUniverseBoosterType type) {
         for (const BoosterStock& stock : BOOSTER_STOCKS)
-            if (stock.type == type) return &(Boosters().*stock.count);
+            if (stock.type == type) return &(boosters.*stock.count);
         return nullptr;
     }
 
@@ -85,9 +89,16 @@ public:
     HiddenUniversePlayEnterResponse& Play() const {
         return call.player.Kept<HiddenUniversePlayEnterResponse>("hiddenUniverse/play");
     }
-    void GiveBack() const {
-        finders += std::exchange(paid, 0);
+    void EndPlay() const {
+        paid = 0;
+        UsedBoosters() = {};
         Play() = {};
+    }
+    // What a search has cost that wasn't played to its end.
+    void GiveBack() const {
+        finders += paid;
+        for (const BoosterStock& stock : BOOSTER_STOCKS) Boosters().*stock.count += UsedBoosters().*stock.count;
+        EndPlay();
     }
 
     Call& call;
@@ -96,8 +107,8 @@ public:
     const bool isAllOpen =
         call.player.Document("hiddenUniverse/allOpen") == Json(true);  // and free, for a tester's next search
     int64_t &finders = GetFinders(call), &paid = Number("paid"), &playedSince = Number("playedSince"),
-            &boostersUsed = Number("boostersUsed"), &promised = Number("promised"), &gifted = Number("gifted"),
-            &askedAt = Past(call, Number("askedAt")), &adAt = Past(call, Number("adAt"));
+            &promised = Number("promised"), &gifted = Number("gifted"), &askedAt = Past(call, Number("askedAt")),
+            &adAt = Past(call, Number("adAt"));
 
 private:
     int64_t& Number(const std::string& what) const { return call.player.Number("hiddenUniverse/" + what); }

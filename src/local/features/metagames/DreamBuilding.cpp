@@ -4,6 +4,7 @@
 #include "engine/base/Saturating.h"
 #include "local/features/Events.h"
 #include "local/features/Growth.h"
+#include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/VipLounge.h"
@@ -124,6 +125,13 @@ public:
     bool IsReady(const BuildDreamDailyChestPersonal& chest) const {
         return chest.lastCollectTimestamp + constants.DAILY_CHEST_COOLTIME_MILLISEC <= call.now;
     }
+    // Of one building, or of all with 0. All that is in them but the coins is given at once.
+    void CollectChests(int index, BuildDreamCollectDailyChestResponse& answer) const {
+        for (BuildDreamDailyChestPersonal& chest : kept.dailyChestList)
+            if ((index == 0 || chest.buildingIndex == index) && IsReady(chest)) CollectChest(chest, answer);
+        EarnLoungePoints(call, answer.earnedLoungePoint);
+        AddTo(kept.wildPuzzleCount, answer.earnedWildPuzzleCount);
+    }
     void CollectChest(BuildDreamDailyChestPersonal& chest, BuildDreamCollectDailyChestResponse& answer) const {
         chest.lastCollectTimestamp = call.now;
         const Json& rank = rules["buildings"].Items().at(chest.buildingIndex - 1);
@@ -224,7 +232,18 @@ private:
         EarnGems(call, answer.finalRewardGem = constants.SEASON_FINAL_REWARD_GEM);
     }
 
+    // Chests that are ready are the player's, also once their season is over.
+    void SendChests() const {
+        BuildDreamCollectDailyChestResponse found;
+        CollectChests(0, found);
+        if (found.earnedCredit == 0) return;
+        const Json& letter = rules["chestLetter"];
+        AddToInbox(call, DescribeRewards(Json::Object{{"coins", found.earnedCredit}})[0],
+                   RewardCauseType::VIP_LOUNGE_EVENT_ENDED, letter["title"].Text(), letter["message"].Text());
+    }
+
     void BeginSeason() {
+        SendChests();
         if (std::ranges::any_of(kept.buildingList, [](const BuildingValues& each) { return each.level > 0; }))
             EndSeason();
         const int themeId = season->constraints.As<EventDataBuildDreamSeason>()->seasonThemeId;
@@ -338,15 +357,11 @@ void CollectFreeDepot(Call& call, const SimpleRequest&, BuildDreamCollectFreeDep
     answer.buildDreamInfo = dream.Describe();
 }
 
-// Of one building, or of all with 0.
 void CollectChests(Call& call, int index, BuildDreamCollectDailyChestResponse& answer) {
     const Dream dream = OpenDream(call);
-    for (BuildDreamDailyChestPersonal& chest : dream.kept.dailyChestList)
-        if ((index == 0 || chest.buildingIndex == index) && dream.IsReady(chest)) dream.CollectChest(chest, answer);
+    dream.CollectChests(index, answer);
     if (!answer.earnedDepot) throw Refusal{Error::BUILD_DREAM_DAILY_CHEST_NOT_AVAILABLE_ERROR};
     Earn(call, answer.earnedCredit);
-    EarnLoungePoints(call, answer.earnedLoungePoint);
-    AddTo(dream.kept.wildPuzzleCount, answer.earnedWildPuzzleCount);
     answer.newWildPuzzleCount = dream.kept.wildPuzzleCount;
     answer.depot = *dream.kept.depot;
     answer.dailyChestList = dream.kept.dailyChestList;
@@ -432,6 +447,7 @@ void DealDepot(Call& call, SlotSpinResponseV3& spin) {
     lounge.buildDreamInfo = dream.Describe();
 }
 
+const MailRule LEFT_CHESTS{[](Call& call) { const Dream begins(call); }};
 const RewardKinds DREAM_REWARDS{{RewardType::DEPOT, GiveDepots}, {RewardType::WILD_PUZZLE, GivePieces}};
 const Feature DREAM_BUILDING{
     {"/v0/build_dream/info", TellInfo},

@@ -20,7 +20,8 @@
 
 // What the player does earns points, a full gauge of points is a badge, and a badge gives benefits for some time. There
 // are two at most. The second one brings a spin of the jackpot's wheel, some time later; the points that come meanwhile
-// raise its prizes. A prize that the client doesn't collect goes to the inbox.
+// raise its prizes. One that comes while another waits follows it. A prize that the client doesn't collect goes to the
+// inbox.
 //
 // It is always open, or by an event of its type. That ends for the lounge some hours before its own end: until then,
 // badges go on, but no points are earned.
@@ -55,8 +56,9 @@ public:
     void Open(int64_t milliseconds) const {
         const int before = CountBadges();
         benefitEnd = std::max(benefitEnd, call.now) + milliseconds;
-        if (before < MOST_BADGES && CountBadges() == MOST_BADGES && jackpotAt == 0)
-            jackpotAt = call.now + GetTimeToJackpot();
+        if (before == MOST_BADGES || CountBadges() < MOST_BADGES) return;
+        if (jackpotAt == 0) jackpotAt = call.now + GetTimeToJackpot();
+        else ++moreWheels;
     }
     void CountSpin(int64_t bet) const {
         if (bet < Whole(rules["leastBet"]) || !IsOpen() || IsInGracePeriod() ||
@@ -107,7 +109,9 @@ public:
         const LoungeJackpotWheelItem& prize = info.wheelPreset[field];
         owed = GetPrize(info, prize);
         if (prize.winType == LoungeJackpotWinType::GRAND) grandSince = call.now;
-        jackpotAt = excess = 0;
+        excess = 0;
+        jackpotAt = moreWheels > 0 ? call.now + GetTimeToJackpot() : 0;
+        moreWheels = std::max<int64_t>(moreWheels - 1, 0);
         return field;
     }
 
@@ -117,7 +121,8 @@ public:
     const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["VIP_LOUNGE_MISC"];
     int64_t &points = Number("points"), &excess = Number("excess"), &benefitEnd = Number("benefitEnd"),
             &jackpotAt = Until(call, Number("jackpotAt"), GetTimeToJackpot()), &spins = Number("spins"),
-            &owed = Number("owed"), &grandSince = Past(call, Number("grandSince")), &toldBets = Number("higherBets");
+            &owed = Number("owed"), &grandSince = Past(call, Number("grandSince")), &toldBets = Number("higherBets"),
+            &moreWheels = Number("moreWheels");
 
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("vipLounge/") + what); }

@@ -4,8 +4,8 @@
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 
-// A series of rewards: each lies in the inbox for its own day, and is missed after that. The days are those of the
-// player's clock.
+// A series of rewards, one in the inbox on each day. Those that the player hasn't taken on their days wait there
+// together. The days are those of his clock.
 namespace Korvane::Local {
 
 namespace {
@@ -26,20 +26,29 @@ int64_t BeginDay(Call& call) {
 void DeliverTodays(Call& call) {
     DailyDeliveryInfo& delivery = KeptDelivery(call);
     const int64_t today = BeginDay(call), day = today - FirstDeliveryDay(call);
-    if (day < delivery.nextClaimRewardIdx || day >= std::ssize(delivery.rewardList)) return;
+    if (day < delivery.nextClaimRewardIdx) return;
+    const Json& letter = call.catalogue["shop"]["delivery"];
+    if (const int64_t untaken = std::exchange(DeliveredItem(call), 0)) {
+        RemoveFromInbox(call, untaken);
+        --delivery.nextClaimRewardIdx;
+    }
+    for (int& next = delivery.nextClaimRewardIdx; next < std::min(day, std::ssize(delivery.rewardList)); ++next)
+        AddToInbox(call, delivery.rewardList[next], RewardCauseType::DAILY_DELIVERY, letter["title"].Text(),
+                   letter["missed"].Text());
+    if (day >= std::ssize(delivery.rewardList)) return;
     delivery.nextClaimRewardIdx = static_cast<int>(day) + 1;
     delivery.isLastReward = delivery.nextClaimRewardIdx == std::ssize(delivery.rewardList);
     delivery.nextClaimTimestamp = (today + 1) * DAY;
     DeliveredItem(call) = SendToInbox(
-        call, {.title = call.catalogue["shop"]["delivery"]["title"].Text(),
+        call, {.title = letter["title"].Text(),
                .type = InboxTypes::REWARD,
-               .expireTimestamp = call.now + delivery.nextClaimTimestamp - GetLocalTime(call),
                .extraData = InboxExtraDataReward{.reward = delivery.rewardList[day], .isDailyDelivery = true},
                .rewardCauseType = RewardCauseType::DAILY_DELIVERY});
 }
 
 // The days of one that still runs go before the new ones.
 RewardResultDailyDelivery BeginDelivery(Call& call, const RewardInfoValueDailyDelivery&) {
+    DeliverTodays(call);
     DailyDeliveryInfo& delivery = KeptDelivery(call);
     const int64_t today = BeginDay(call);
     if (today - FirstDeliveryDay(call) >= std::ssize(delivery.rewardList)) {
@@ -52,16 +61,10 @@ RewardResultDailyDelivery BeginDelivery(Call& call, const RewardInfoValueDailyDe
     return {};
 }
 
-template <class Response>
-void TellTodays(Call& call, Response& answer) {
-    DeliverTodays(call);
-    answer.inboxList = GetInbox(call);
-}
-
 void NoteAccepted(Call& call, InboxAcceptResponse& answer) {
     DailyDeliveryInfo& delivery = KeptDelivery(call);
     auto* const reward = answer.inboxResult.As<RewardResult>();
-    if (!reward || DeliveredItem(call) == 0 || GetLocalTime(call) >= delivery.nextClaimTimestamp ||
+    if (!reward || DeliveredItem(call) == 0 ||
         std::ranges::count(GetInbox(call), DeliveredItem(call), &InboxInfoV1::id) > 0)
         return;
     DeliveredItem(call) = 0;
@@ -70,7 +73,8 @@ void NoteAccepted(Call& call, InboxAcceptResponse& answer) {
 }
 
 const RewardKinds DELIVERY_REWARDS{{RewardType::DAILY_DELIVERY, BeginDelivery}};
-const Feature DAILY_DELIVERY{{TellTodays<LobbyResponseV8>}, {TellTodays<InboxListResponseV1>}, {NoteAccepted}};
+const MailRule DELIVERIES{DeliverTodays};
+const Feature DAILY_DELIVERY{{NoteAccepted}};
 
 }
 

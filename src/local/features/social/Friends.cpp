@@ -11,7 +11,8 @@
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 
-// Some residents ask to be the player's friends, and all say yes when he asks. A friend sends a gift each day.
+// Some residents ask to be the player's friends, and all say yes when he asks. A friend sends a gift each day, until
+// "mostGifts" of his wait.
 namespace Korvane::Local {
 
 namespace {
@@ -34,13 +35,17 @@ MessageList<FriendInfo>& Acquaintances(Call& call) {
     if (std::exchange(call.player.Number("friends/asked"), 1) == 0)
         for (const Json& userId : call.catalogue["friends"]["requests"].Items())
             all.push_back(Meet(call, userId.Text()));
+    // One for each day since the last, also while he is away.
+    const int64_t most = Whole(call.catalogue["friends"]["mostGifts"]), before = call.player.Number("friends/day");
     const bool isNewDay = BeginsAnew(call.player.Number("friends/day"), Today(call));
+    const int64_t days = !isNewDay ? 0 : before == 0 ? 1 : std::min(Today(call) - before, most);
     for (FriendInfo& other : all) {
         const ClubRecord* const club = FindClubOf(call, other.userId);
         other.clubId = club ? club->clubInfo->id : 0;
         other.lastOnlineTimestamp = GetLastOnline(call, other.userId);
         Past(call, other.lastSendGiftTimestamp);
-        if (isNewDay && other.accepted && other.lastOnlineTimestamp > call.now - DAY) other.receivedGiftCount = 1;
+        if (other.accepted && other.lastOnlineTimestamp > call.now - DAY)
+            other.receivedGiftCount = static_cast<int>(std::min(other.receivedGiftCount + days, most));
     }
     return all;
 }

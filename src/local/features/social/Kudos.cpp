@@ -1,6 +1,7 @@
 #include "local/features/social/Kudos.h"
 
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
@@ -71,16 +72,22 @@ PollV1 Perform(Call& call, const Json& step, const std::string& userId) {
         data.Set("clubLeagueTier", club->tierInfo->leagueTier);
         if (table.Find("clubName")) data.Set("clubName", club->clubInfo->name);
     }
+    // What he buys brings the others as much as the player's own purchases would.
+    if (news.__event__ == PollType::CLUB_DEAL) data.Set("earnCredit", GetMembersShareOfDeal(call));
     Merge(data, step["data"]);
+    if (news.__event__ == PollType::SOCIAL_CREDIT)
+        data.Set("earnCredit", WithLevel(call, Whole(data["earnCredit"]), "friendsBonus"));
     return FromJson<PollV1>(Json::Object{{"__event__", step["__event__"]}, {"data", data}});
 }
 
 void SendFriendsGift(Call& call, const PollDataSocialCredit& gift) {
-    SendToInbox(call, {.title = "A gift from " + gift.name,
-                       .message = "Friends share what they buy.",
-                       .type = InboxTypes::SOCIAL_CREDIT,
-                       .extraData = InboxExtraSocialCredit{.credit = gift.earnCredit},
-                       .rewardCauseType = RewardCauseType::SOCIAL_CREDIT});
+    AddToInbox(call,
+               {.title = "A gift from " + gift.name,
+                .message = "Friends share what they buy.",
+                .type = InboxTypes::SOCIAL_CREDIT,
+                .extraData = InboxExtraSocialCredit{.credit = gift.earnCredit},
+                .rewardCauseType = RewardCauseType::SOCIAL_CREDIT},
+               "Gifts from your friends");
 }
 
 void PostClubDeal(Call& call, const PollDataClubDeal& deal) {
