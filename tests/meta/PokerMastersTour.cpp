@@ -2,10 +2,13 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "club/ClubTour.h"
+#include "local/features/News.h"
+#include "state/Screens.h"
 #include "state/rewards/Rewards.h"
 #include "tours/BadLine.h"
 #include "views/list/ItemList.h"
 #include "wire/enums/Reward.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -60,6 +63,19 @@ protected:
 
     bool isFirst = true;
 };
+
+TEST_F(PokerMastersTour, AToastLeadsThereFromAMachine) {
+    Start();
+    Enter("golden");
+    Tap("Button Spin");
+    Prepare([](Local::Call& call) {
+        Local::Announce(call, ClientModels::PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE,
+                        ClientModels::PollDataVuzerOzuzeviPointMultiplyPhase());
+    });
+    Tap("Kudo Area/Button Accept");
+    WaitFor("Poker Masters");
+    EXPECT_FALSE(BlackboardQueryUtils::IsSpin());
+}
 
 TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
     Start();

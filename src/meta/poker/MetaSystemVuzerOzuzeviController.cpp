@@ -1,9 +1,12 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
+#include "state/Screens.h"
+#include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/PokerMasters.h"
 #include "state/rules/TimeUtils.h"
 #include "views/View.h"
+#include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/PassiveMetaSystemInstance.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Common.h"
@@ -14,17 +17,34 @@ namespace Korvane {
 using namespace VuzerOzuzevi;
 
 // Knows the poker event for as long as it is on, also when the player changes his club, and tells of each new match and
-// of the last part of one.
+// of the last part of one. It leads there from anywhere else than the button, which may be hidden among others.
 class MetaSystemVuzerOzuzeviController : public PassiveMetaSystemInstance {
     OBJECT(MetaSystemVuzerOzuzeviController)
 
-    void OnFirstFrame() override { Watch(); }  // also for the next event, until that has an object of its own
+    void OnFirstFrame() override {
+        RegisterHandleEventType("OnMetaUIEvent");
+        Register("OnMetaUIEvent", ENTER_POKER_MASTERS, Bind(this, &MetaSystemVuzerOzuzeviController::Enter));
+        Watch();  // also for the next event, until that has an object of its own
+    }
     Routine FinalizeMetaSystemCoroutine() override {
         if (!HasNextEvent()) Utils::SetEventStateEnded();
         co_return;
     }
 
 private:
+    // The turn that plays ends first.
+    void Enter() { entering = EnterAfterTurn(); }
+    Routine EnterAfterTurn() {
+        using namespace BlackboardQueryUtils;
+        while (IsIngame() && IsSpin()) co_await NextFrame();
+        if (const int level = MetaGameUtils::GetLockedLevel(); level > 0)
+            GlobalErrorHandler::OpenAlertPopup("META_GAME_LEVEL_UNLOCKED_SPEECH_TEXT", level);
+        else if (!Utils::IsEventAvailable())
+            GlobalErrorHandler::OpenAlertPopup(Utils::IsClubber() ? "POKER_MASTERS_META_BUTTON_LESS_CLUB_TIER"
+                                                                  : "POKER_MASTERS_META_BUTTON_NON_CLUBBER");
+        else MetaGameDoor::Find(MetaGameType::POKER_MASTERS)->Open(sceneObject, {{"enterType", std::string("toast")}});
+    }
+
     static constexpr float MAIN_INFO_POLLING_INTERVAL = 30;
 
     static int GetRunningEvent() {
@@ -67,6 +87,8 @@ private:
         }
         Utils::SetEventStateEnded();
     }
+
+    Routine entering;
 };
 DESCRIBE(MetaSystemVuzerOzuzeviController, PassiveMetaSystemInstance)
 

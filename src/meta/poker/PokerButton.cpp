@@ -52,7 +52,6 @@ protected:
         MetaGameButton::SetUp();
         for (const char* const news : {ON_UPDATE_TICKET_COUNT, ON_START_POINT_BOOSTER})
             OnMetaEvent(news, &VuzerOzuzeviMetaButtonController::UpdateMetaItemInfo);
-        OnMetaEvent(ENTER_POKER_MASTERS, &VuzerOzuzeviMetaButtonController::Open);
         if (BlackboardQueryUtils::IsIngame() && sceneObject->IsActiveInScene()) Introduce();
     }
 

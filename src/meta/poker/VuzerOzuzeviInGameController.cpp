@@ -129,8 +129,11 @@ private:
         ShowStake();
     }
     bool IsHighest() const { return stake > 1 && stake == Utils::GetMaxBetMulti(); }
+    // One that the tickets no longer pay falls.
     void ShowStake() {
+        const bool falls = stake > Utils::GetMaxBetMulti();
         stake = std::min(stake, Utils::GetMaxBetMulti());
+        if (falls && IsHighest() && !playButton->IsAutoPlay()) TellHighest();
         SetGlobalText("Button Bet/Text",
                       IsHighest() ? "POKER_MASTERS_IN_GAME_BET_MAX" : "POKER_MASTERS_IN_GAME_BET_MULTIPLIER", stake);
         Find("Button Bet").SetBool(!isBusy);
