@@ -116,6 +116,15 @@ protected:
         OpenPopup("Popup Competition Invitation Scene", {{"textKey", GetLook().Text("POPUP_NON_CLUBBER_TEXT")}});
     }
 
+    // A turn often pays for a spin, or for several. That is worth telling when there are twice as many as last time, or
+    // he has spent some since.
+    void Celebrate(const MetaGameSign& from, int laps) override {
+        const int count = from.fills + laps;
+        if (count < GetLook().state.GetSpinCount() || (count >= toldCount && count < 2 * toldCount)) return;
+        toldCount = count;
+        MetaGameButton::Celebrate(from, laps);
+    }
+
     std::optional<BetWorth> GetBetWorth() const override {
         if (!IsPlayable()) return {};
         const float level = GetLook().state.GetBetLevel(GetTotalBet());
@@ -154,6 +163,7 @@ private:
     }
 
     Routine introduction;
+    int toldCount = 0;
 };
 DESCRIBE(CompetitionButton, MetaGameButton)
 
