@@ -105,6 +105,23 @@ TEST_F(ChallengesTour, TheNewsOfAMissionMayLastLongerThanItsDay) {
     WaitFor("Button Lobby Challenge");
 }
 
+TEST_F(ChallengesTour, AMissionAndANewLevelAreToldOneAfterTheOther) {
+    Start();
+    AskForSpins("DAILY", {1, 9, 9});
+    Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
+    Enter("golden");
+    Tap("Button Spin");
+    int missions = 0, levels = 0;
+    for (int frame = 0; frame < 450; ++frame) {
+        Frame();
+        const bool isMission = Find("In Game Challenge Layer"), isLevel = Find("Popup Level Up");
+        ASSERT_FALSE(isMission && isLevel);
+        missions += isMission;
+        levels += isLevel;
+    }
+    EXPECT_GT(std::min(missions, levels), 80) << "each long enough to be read";
+}
+
 TEST_F(ChallengesTour, AVideoThatWasSeenCountsForItsMission) {
     Amend("video", R"({"answers": {"LoginResponse": {"videoAdsPlacementNames": {"challenge": "challenge"},
                                                      "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");

@@ -1,3 +1,4 @@
+#include "app/popup/MetaPopupUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "club/ClubTour.h"
@@ -122,6 +123,27 @@ TEST_F(KudosTour, ToastsTakeTurnsAndLikesGather) {
     Stop("maintenance");
     EventSender::SendGlobalEvent("OnSystemEvent", {"SystemReset"});
     ExpectSilence();
+}
+
+TEST_F(KudosTour, NewsCanBeReadOverAPopupAndGossipComesAfterIt) {
+    Start();
+    Enter("golden");
+    GiveClub();
+    MetaPopupUtils::OpenPopup("Popup Club FAQ Scene", nullptr);
+    Announce("KUDO_RECEIVE");
+    Run(5);
+    EXPECT_EQ(Toast(), "");
+    Announce("CLUB_REQUEST_ACCEPTED", R"("clubId": 12)");
+    Announce("FRIEND_INVITE", R"("name": "Emi", "gameId": 2, "roomId": "room-2")");
+    WaitUntil("the new club", [&] { return Get("/me/clubId") == 12; });
+    WaitForToast("taken you in");
+    Stop("over a popup");
+    CloseToast();
+    WaitForToast("Emi invites");
+    CloseToast();
+    ExpectSilence();
+    Back();
+    WaitForToast("likes your");
 }
 
 TEST_F(KudosTour, TheArenaHearsWhatThePlayerChooses) {

@@ -1,15 +1,37 @@
 #include "app/popup/MetaInterruptionManager.h"
 
+#include "blackboard/ContentBlackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "events/EventSender.h"
+#include "slot/machine/show/WinShow.h"
 #include "state/Screens.h"
+#include "state/Switches.h"
 #include "ui/popup/PopupManager.h"
 
 namespace Korvane {
 
-bool MetaInterruptionManager::MayOpenUnasked() {
+namespace {
+
+bool HasOwnLuck() {
+    return ContentBlackboard::Bonus() || (ContentBlackboard::Turn() && ZaruDovido::Slot::WinShow::FindBigWin() >= 0);
+}
+
+}
+
+bool MetaInterruptionManager::MayCome(Unasked what) {
     using namespace BlackboardQueryUtils;
-    return !IsInterrupting() && !PopupManager::IsAnyOpen() && !(IsIngame() && IsSpin());
+    if (what == Unasked::Toast) return true;
+    if (IsInterrupting() || PopupManager::IsAnyOpen()) return false;
+    switch (what) {
+    case Unasked::Offer: return !IsPlaying();
+    case Unasked::Popup: return !(IsIngame() && IsSpin());  // also between two turns of auto spin
+    case Unasked::Banner: return !IsHideUI();
+    default: return !(IsIngame() && HasOwnLuck());
+    }
+}
+
+Routine MetaInterruptionManager::Await(Unasked what) {
+    while (!MayCome(what)) co_await NextFrame();
 }
 
 void MetaInterruptionManager::Interrupt(std::string key) {

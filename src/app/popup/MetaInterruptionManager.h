@@ -3,19 +3,29 @@
 #include <set>
 
 #include "core/singleton/WeakComponentSingleton.h"
+#include "engine/time/Routine.h"
 #include "graph/EventData.h"
 
 namespace Korvane {
 
-// Says when a popup that nobody has asked for may open, and keeps the reasons why none may. Content gives and takes
-// them.
+// What comes without having been asked for.
+enum class Unasked {
+    Offer,   // a popup that sells something
+    Popup,   // any other
+    Banner,  // over the machine's title: a mission that is done, a new level
+    Gossip,  // a toast of what others have won or like
+    Toast,   // any other: they have a place of their own, over popups too
+};
+
+// Says when it may come, and keeps what is just being told as the reasons why it may not. Content gives and takes such
+// reasons too.
 class MetaInterruptionManager : public WeakComponentSingleton<MetaInterruptionManager> {
     OBJECT(MetaInterruptionManager)
 
     static bool IsInterrupting() { return Instance() && !Instance()->keywords.empty(); }
-    // Whether one may now: beside a machine it comes between two turns, also those of auto spin, and nowhere over
-    // another popup or what is just being told. Who finds so opens it in the same frame, so they come one by one.
-    static bool MayOpenUnasked();
+    static bool MayCome(Unasked what);
+    // Until it may. Who has waited brings it in the same frame, so they come one by one.
+    static Routine Await(Unasked what);
 
     void Interrupt(std::string key);
     void Release(std::string key);

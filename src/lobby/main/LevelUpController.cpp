@@ -10,6 +10,7 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MysteryGift.h"
 #include "state/rewards/Rewards.h"
+#include "state/rules/LevelUtils.h"
 #include "views/PopupView.h"
 #include "views/effects/Suspense.h"
 
@@ -46,6 +47,7 @@ protected:
         OnEvent("OnContentEvent", "InitGame", [this] { Write("_currentLevel", BlackboardQueryUtils::GetMyLevel()); });
         OnEvent("OnContentEvent", "BeginTurn", [this] { tierBeforeTurn = BlackboardQueryUtils::GetMyTier(); });
         OnEvent("OnContentEvent", "EndTurn", &LevelUpController::CheckLevel);
+        OnEvent("OnSystemEvent", "SystemReset", [this] { showing.Stop(); });  // the next to log in may be another
     }
 
 private:
@@ -61,7 +63,7 @@ private:
         }
         isNewTier |= BlackboardQueryUtils::GetMyTier() > tierBeforeTurn;
         TakeMysteryGift();
-        ShowLevel(before);
+        if (!showing.IsRunning()) showing = ShowLevels(before);
         if (!telling.IsRunning()) telling = TellWhatElseCame();
         BlackboardQueryUtils::LevelBefore.Set(before);
         EventSender::SendGlobalMetaEvent({"OnLevelUp"});
@@ -88,25 +90,29 @@ private:
         untold.Set(coins, gems);
     }
 
-    // Nothing covers it by itself, but for the next level.
-    Routine ShowLevel(int beforeLevel) {
-        const MetaInterruption telling(fmt::format("Level after {}", beforeLevel));
-        MetaPopupUtils::ClosePopup(levelPopup);
-        levelPopup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
-        if (!levelPopup) co_return;
-        Element::Of(levelPopup).SetValue("beforeLevel", beforeLevel);
-        levelPopup->SetActive(true);
-        while (levelPopup) co_await NextFrame();
+    // Those that come while it waits, or shows one, are told as one.
+    Routine ShowLevels(int before) {
+        while (before < BlackboardQueryUtils::GetMyLevel()) {
+            co_await MetaInterruptionManager::Await(LevelUtils::HasNewSectionSince(before) ? Unasked::Popup
+                                                                                           : Unasked::Banner);
+            const MetaInterruption telling("Level");
+            const Ref popup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
+            if (!popup) co_return;
+            Element::Of(popup).SetValue("beforeLevel", std::exchange(before, BlackboardQueryUtils::GetMyLevel()));
+            popup->SetActive(true);
+            Ref(popup->Get<View>())->InitProperty();  // one that covers the game does so before the next turn begins
+            while (popup) co_await NextFrame();
+        }
     }
 
     Routine TellWhatElseCame() {
         using BlackboardQueryUtils::IsIngame;
-        while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
+        co_await MetaInterruptionManager::Await(Unasked::Popup);
         const PopupValues passing{{"autoClose", true}};
         if (std::exchange(isNewTier, false) && IsIngame())
             co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
         while (!Read<BlackboardList>(GIFTS, {}).empty()) {
-            while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
+            co_await MetaInterruptionManager::Await(Unasked::Popup);
             // In the lobby the boxes wait for the next level, but not what is in them.
             if (!IsIngame()) {
                 for (Blackboard* const gift : Read<BlackboardList>(GIFTS))
@@ -125,8 +131,7 @@ private:
 
     static constexpr const char *GIFTS = "mysteryGifts", *IS_COUNTED = "isCounted";
     Untold untold;
-    Ref<SceneObject> levelPopup;
-    Routine telling;
+    Routine showing, telling;
     int tierBeforeTurn = 0;
     bool isNewTier = false;
 };

@@ -1,4 +1,5 @@
 #include "app/objects/MetaObjectUtils.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Json.h"
 #include "lobby/bonus/TimeBonus.h"
@@ -9,6 +10,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/shop/Shops.h"
 #include "state/shop/VipDeal.h"
+#include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
 #include "views/list/RecyclingList.h"
 
@@ -40,7 +42,7 @@ private:
 DESCRIBE(PopupLevelMultiplierItemController, View)
 
 // Tells what the levels since its "beforeLevel" have given, which the answer to the spin has counted already. It lets
-// the player spin on, unless it has grown products to show. Those wait for a level that comes without auto spin.
+// the player spin on, unless it has grown products to show.
 class PopupLevelUpFullController : public PopupView {
     OBJECT(PopupLevelUpFullController)
 
@@ -48,10 +50,10 @@ protected:
     void SetUp() override {
         SetupReward();
         GSManager::Play("UI_Level_Up");
-        const bool hasMultipliers = !BlackboardQueryUtils::IsPlaying() && CheckLevelMultiplier();
+        const bool hasMultipliers = CheckLevelMultiplier();
         if (hasMultipliers) SetActiveLevelMultiplier();
         else ReleaseBackButton();
-        CloseAfter(hasMultipliers ? 10 : 3);
+        CloseAfter(!hasMultipliers ? 3 : BlackboardQueryUtils::IsAutoSpin() ? AutoSpinPatience::CHOOSE : 10);
     }
     void OnBack() override { Confirm(); }
 
@@ -95,7 +97,7 @@ private:
         using NumberUtils::SecondDecimalCutting;
         for (int index = 0; index < std::ssize(MULTIPLIER_TYPES); ++index) {
             const std::string type = MULTIPLIER_TYPES[index];
-            if (!LevelUtils::CheckLevelMultiplier(type)) continue;
+            if (!LevelUtils::HasGrownSince(Read<int>("beforeLevel"), type)) continue;
             const std::string label =
                 type == "vipDeal" && VipDealV2::Utils::IsEnabled() ? "10X_VIP_DEAL" : std::to_string(index);
             items.push_back(
@@ -139,8 +141,13 @@ private:
         Close();
         EventSender::SendGlobalMetaEvent({"OpenMainShop"});
     }
+    // Under another popup its time stands still.
     Routine CloseAfter(float seconds) {
-        co_await Seconds(seconds);
+        constexpr float STEP = 0.1f;
+        while (seconds > 0) {
+            co_await Seconds(STEP);
+            if (!PopupManager::IsAnyOpen() || PopupManager::Instance()->Peek() == Get<Popup>()) seconds -= STEP;
+        }
         Close();
     }
 

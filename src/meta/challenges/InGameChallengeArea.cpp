@@ -49,12 +49,13 @@ bool LeadsToNextStage(Blackboard* challenge) {
 class InGameChallengeBanner : public View {
     OBJECT(InGameChallengeBanner)
 
-    // Until the player has seen it for so long, or it is taken away before.
+    // Until the player has seen it for so long, or has dismissed it. A game that hides the bars hides it too.
     Routine Display(float seconds) {
-        GetAnimator()->SetBool("Active", true);
-        for (float left = seconds; left > 0 && !isDismissed && !IsHideUI();) {
+        const MetaInterruption telling("Challenge");
+        for (float left = seconds; left > 0 && !isDismissed;) {
+            GetAnimator()->SetBool("Active", !IsHideUI());
             co_await Seconds(DELAY);
-            if (!PopupManager::IsAnyOpen()) left -= DELAY;
+            if (!IsHideUI() && !PopupManager::IsAnyOpen()) left -= DELAY;
         }
         GetAnimator()->SetBool("Active", false);
         co_await Seconds(0.3f);
@@ -157,7 +158,7 @@ protected:
 private:
     // He may press it at any time, and the turn ends first.
     static Routine OpenChallenges() {
-        while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
+        while (IsSpin() || PopupManager::IsAnyOpen()) co_await NextFrame();
         if (IsIngame()) OpenChallengePopup(nullptr);
     }
 };
@@ -181,10 +182,11 @@ private:
         const EventRef event = ChallengeUtils::GetPreferredPassiveEventInfo();
         if (!ChallengeUtils::IsEventChallengePassiveEvent(event)) co_return;
         while (!Read<bool>("./initializedContent", false)) co_await NextFrame();
+        co_await MetaInterruptionManager::Await(Unasked::Banner);
         InGameChallengeBanner& notice = Make("In Game Challenge Event Popup", nullptr);
         MetaContextElementUtils::SetCommonRemainingTimer(notice.Root().Find("Remaining Timer"),
                                                          CountdownTo(event->endTimestamp));
-        co_await notice.Display(2);
+        co_await notice.Display(3);
     }
 
     void Play() {
@@ -192,12 +194,13 @@ private:
     }
     Routine PlayAll() {
         while (true) {
-            while (IsHideUI() || PopupManager::IsAnyOpen()) co_await NextFrame();
+            co_await MetaInterruptionManager::Await(Unasked::Banner);
             const auto waiting = Read<BlackboardList>(std::string("/") + LIST, {});
             if (waiting.empty()) co_return;
             const Ref<Blackboard> news = waiting[0];
             const auto challenge = ReadValue<Ref<Blackboard>>(news, "challenge");
             co_await Make("In Game Challenge Layer Scene", news).Display(LeadsToNextStage(challenge) ? 5 : 3);
+            co_await MetaInterruptionManager::Await(Unasked::Banner);
             if (!news) continue;  // a new day has swept it away
             if (!IsChallengeSimpleInfoPersonal(challenge)) {
                 if (IsStageDone(challenge) && !HasNextStage(challenge))

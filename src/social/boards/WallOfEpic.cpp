@@ -134,7 +134,7 @@ private:
                          {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
         if (!answer || !CheckUsableEpicAlbum(game)) co_return;
         if (!isPrivate && answer->woeInfo->winCredit == win) SendPicture(answer->woeInfo->id, picture);
-        while (!MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
+        co_await MetaInterruptionManager::Await(Unasked::Popup);
         if (IsIngame()) co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Epic Album Record Scene", before));
     }
 

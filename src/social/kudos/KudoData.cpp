@@ -1,14 +1,11 @@
 #include "social/kudos/KudoData.h"
 
 #include "analytics/BiEventUtils.h"
-#include "blackboard/ContentBlackboard.h"
 #include "core/text/PlayerText.h"
+#include "engine/object/World.h"
 #include "engine/text/Utf8.h"
 #include "net/KorvaneClientAPI.h"
-#include "slot/machine/show/WinShow.h"
-#include "state/Screens.h"
 #include "state/UserSync.h"
-#include "ui/popup/PopupManager.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
@@ -23,36 +20,26 @@ std::string NameInFeed(Blackboard& feed, std::string_view key) {
     return AsLetters(beginning) + (beginning.size() < name.size() ? "…" : "");
 }
 
-void KudoData::AddFeedToList(const Blackboard& feed) const {
+void KudoData::AddFeedToList(const Blackboard& feed) {
     constexpr size_t MOST_FEEDS = 200;  // of a flood, the rest is dropped
     if (GetFeeds().size() >= MOST_FEEDS) return;
+    if (!IsWaiting()) readyTime = World::Current().clock.time + kind->delay;
     Blackboard* const copy = BlackboardUtils::CreateBlackboard("feed");
     BlackboardUtils::CopyBlackboard(&feed, copy);
     BlackboardUtils::AddToBlackboardList(&Toast().Board(), FEEDS, copy);
 }
 
+bool KudoData::MayCome() const { return IsWaiting() && World::Current().clock.time >= readyTime && kind->MayCome(); }
+
 Routine KudoData::DisplayKudoCoroutine() {
-    // What others have won or like can wait until the player's own bonus or great win is over, what he has done is
-    // told, and no popup hides it.
-    const auto isPatient = [this] {
-        return kind->likeType != ClientModels::KudoLikeType::UNKNOWN || kind->takesAllFeeds;
-    };
-    const auto isBusy = [] {
-        const bool isGreat = ContentBlackboard::Turn() && ZaruDovido::Slot::WinShow::FindBigWin() >= 0;
-        return isGreat || ContentBlackboard::Bonus() || PopupManager::IsAnyOpen() ||
-               !StateValue<BlackboardList>{"/challengeEventList"}().empty();
-    };
-    while (!GetFeeds().empty()) {
-        while (isPatient() && IsIngame() && isBusy()) co_await Seconds(0.5f);
-        try {
-            co_await (kind->play ? kind->play(this) : UpdateKudoData(GetFeeds()[0]));
-        } catch (const std::exception& error) {
-            Log::Error("{} can't show a feed: {}", Path(), error.what());
-        }
-        Toast().OnDisappearKudo();
-        if (kind->takesAllFeeds) BlackboardUtils::DestroyBlackboardList(&Toast().Board(), FEEDS);
-        else BlackboardUtils::RemoveAtBlackboardList(&Toast().Board(), FEEDS, 0);
+    try {
+        co_await (kind->play ? kind->play(this) : UpdateKudoData(GetFeeds()[0]));
+    } catch (const std::exception& error) {
+        Log::Error("{} can't show a feed: {}", Path(), error.what());
     }
+    Toast().OnDisappearKudo();
+    if (kind->takesAllFeeds) BlackboardUtils::DestroyBlackboardList(&Toast().Board(), FEEDS);
+    else BlackboardUtils::RemoveAtBlackboardList(&Toast().Board(), FEEDS, 0);
 }
 
 Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {

@@ -16,17 +16,26 @@ struct KudoKind {
     static const KudoKind* OfFeed(Blackboard& feed);
     static const KudoKind* OfLocalFeed(Blackboard& feed);
 
+    // Whether it is about others' wins and likes, and so lets all others go first.
+    bool IsGossip() const { return likeType != ClientModels::KudoLikeType::UNKNOWN || tellsOfLikes; }
+    // In the lobby an invitation is a popup.
+    bool MayCome() const;
+
     const char* sceneName;
     const char* kudoType = nullptr;  // for the analytics, if they hear of it
     const char* textKey = nullptr;   // where its line is always the same
     // Says what the feed tells. False for one that isn't to show.
     bool (*fill)(KudoController& toast, Blackboard& feed) = nullptr;
     ClientModels::KudoLikeType likeType = ClientModels::KudoLikeType::UNKNOWN;
+    // What the feed changes, as soon as it comes.
+    void (*apply)(Blackboard& feed) = nullptr;
     // What its button, or its time running out, lets all hear.
     const char *channel = nullptr, *acceptEvent = nullptr, *timeoutEvent = nullptr;
     // In place of all that.
     Routine (*play)(Ref<KudoData> kudo) = nullptr;
-    bool takesAllFeeds = false;   // one toast tells of all that wait
+    float delay = 0;             // before the first of those that wait
+    bool takesAllFeeds = false;  // one toast tells of all that wait
+    bool tellsOfLikes = false;
     const char* sound = nullptr;  // in place of that of its kind of news
 };
 
@@ -39,8 +48,10 @@ class KudoData : public Component {
     KudoController& Toast() const { return *Get<KudoController>(); }
     BlackboardList GetFeeds() const { return BlackboardQueryUtils::ReadValue<BlackboardList>(&Toast().Board(), FEEDS); }
     // A copy of it.
-    void AddFeedToList(const Blackboard& feed) const;
-    // Until no feed is left.
+    void AddFeedToList(const Blackboard& feed);
+    bool IsWaiting() const { return !GetFeeds().empty(); }
+    bool MayCome() const;
+    // The next feed, or all of them.
     Routine DisplayKudoCoroutine();
 
     // Without a feed it names nobody.
@@ -51,6 +62,8 @@ private:
 
     Routine UpdateKudoData(Ref<Blackboard> feed);
     void SendLike(Blackboard* feed) const;
+
+    double readyTime = 0;
 };
 
 // Of a player or a club, cut short enough to leave room for what is said of them.

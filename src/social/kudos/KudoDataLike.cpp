@@ -32,16 +32,18 @@ void UpdateProfile(const KudoData& kudo, Blackboard* feed) {
 
 }
 
-// Each like that comes meanwhile joins the toast, and makes it stay.
+// Each like that comes meanwhile joins the toast, and makes it stay for a while: others wait for their turn.
 Routine PlayLikes(Ref<KudoData> kudo) {
     KudoController& toast = kudo->Toast();
     toast.ActiveAnimator();
     kudo->SendBiKudo("trigger");
+    const double& now = World::Current().clock.time;
+    const double lastExtension = now + 2 * KudoController::KUDO_DISPLAY_TIME;
     TimerTrigger quiet(KudoController::KUDO_DISPLAY_TIME);
     for (int shown = 0; !quiet.IsTrigger() && toast.GetAnswer() == KudoController::Answer::None; quiet.Update()) {
         if (shown < std::ssize(kudo->GetFeeds())) {
             UpdateLikeKudo(*kudo, ++shown);
-            quiet.Reset();
+            if (now < lastExtension) quiet.Reset();
         }
         co_await NextFrame();
     }
@@ -51,7 +53,6 @@ Routine PlayLikes(Ref<KudoData> kudo) {
 // One feed tells of many likes for a win, which are counted up.
 Routine PlayProgrammedLikes(Ref<KudoData> kudo) {
     constexpr float COUNTING_TIME = 5;
-    co_await Seconds(KudoController::KUDO_DISPLAY_TIME);
     KudoController& toast = kudo->Toast();
     const Ref feed = kudo->GetFeeds()[0];
     const std::string key = kudo->kind->textKey + Value(ReadValue<ClientModels::WinType>(feed, "winType")).Text();

@@ -3,10 +3,8 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
 #include "core/settings/ApplicationSettings.h"
-#include "engine/ui/canvas/Canvas.h"
 #include "social/kudos/KudoData.h"
 #include "state/social/IgnoredUsers.h"
-#include "views/metagames/MetaGameScreen.h"
 
 namespace Korvane {
 
@@ -21,19 +19,6 @@ void KudoEventManager::SetUp() {
     OnEvent("OnSystemEvent", "SystemReset", &KudoEventManager::OnSystemReset);
     OnMetaEvent("OnBeginSearch", &KudoEventManager::DisableKudo);  // the toasts would hide what is looked for
     OnMetaEvent("OnEndSearch", &KudoEventManager::EnableKudo);
-    OnMetaEvent("OnEnterMetaGame", &KudoEventManager::RiseOverMetaGame);
-    OnMetaEvent("OnLeaveMetaGame", [this] { kudoArea->Get<Canvas>()->ownOrder = false; });
-}
-
-// The toasts lie below popups, but over a screen that tells by them what happens there.
-Routine KudoEventManager::RiseOverMetaGame() {
-    co_await NextFrame();  // until it has its order
-    const auto& screens = World::Current().FindAll<MetaGameScreen>();
-    if (screens.empty()) co_return;
-    const Ref screen = screens.back()->Get<Canvas>(), area = kudoArea->Get<Canvas>();
-    area->ownOrder = true;
-    area->sortingLayer = screen->sortingLayer;
-    area->sortingOrder = screen->sortingOrder + 1;
 }
 
 void KudoEventManager::EnableKudo() {
@@ -42,8 +27,11 @@ void KudoEventManager::EnableKudo() {
 }
 
 void KudoEventManager::ParseFeed(Blackboard* feed) {
+    if (!feed) return;
     const auto type = ReadValue(feed, "__event__", PollType::UNKNOWN);
-    if (!feed || !isOn || !Read<bool>("/isKudoActive", true)) return;
+    const KudoKind* const kind = KudoKind::OfFeed(*feed);
+    if (kind && kind->apply) kind->apply(*feed);
+    if (!isOn || !Read<bool>("/isKudoActive", true)) return;
     if (ignoreKudoSet.contains(type)) {
         if (ApplicationSettings::LogTest())
             Log::Info("Kudo event {} occurred but was ignored. It is included in the 'ignoreKudoSet'",
@@ -51,7 +39,6 @@ void KudoEventManager::ParseFeed(Blackboard* feed) {
         return;
     }
     if (type == PollType::TOURNAMENT_END) return BI_tournament_break(feed);
-    const KudoKind* const kind = KudoKind::OfFeed(*feed);
     if (kind && !IsBlockedUserId(ReadValue<std::string>(feed, "userId"))) AddFeedToKudoData(*kind, *feed);
 }
 
@@ -77,6 +64,8 @@ void KudoEventManager::AddFeedToKudoData(const KudoKind& kind, const Blackboard&
         // The lobby's bundle may still be on its way.
         if (!MetaObjectUtils::ExistPrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), kind.sceneName))
             return Log::Warning("There is no {} for a feed.", kind.sceneName);
+        const auto isGossip = [](const Ref<KudoData>& each) { return each->kind->IsGossip(); };
+        kudo = kind.IsGossip() ? kudoDataList.end() : std::ranges::find_if(kudoDataList, isGossip);
         kudo = kudoDataList.insert(kudo, MetaObjectUtils::MakePrefab<KudoData>(kind.sceneName, kudoArea));
         (*kudo)->kind = &kind;
         (*kudo)->Toast().InitProperty();
@@ -87,11 +76,13 @@ void KudoEventManager::AddFeedToKudoData(const KudoKind& kind, const Blackboard&
 
 Routine KudoEventManager::PlayAllKudoCoroutine() {
     constexpr float FEED_PLAY_INTERVAL = 0.5f;
-    const auto isWaiting = [](const Ref<KudoData>& kudo) { return !kudo->GetFeeds().empty(); };
+    const auto isWaiting = [](const Ref<KudoData>& kudo) { return kudo->IsWaiting(); };
+    const auto mayCome = [](const Ref<KudoData>& kudo) { return kudo->MayCome(); };
     while (true) {
         co_await Seconds(FEED_PLAY_INTERVAL);
         if (!isOn || std::ranges::none_of(kudoDataList, isWaiting)) co_return;
-        for (size_t i = 0; i < kudoDataList.size(); ++i) co_await kudoDataList[i]->DisplayKudoCoroutine();
+        if (const auto next = std::ranges::find_if(kudoDataList, mayCome); next != kudoDataList.end())
+            co_await (*next)->DisplayKudoCoroutine();
     }
 }
 

@@ -12,13 +12,14 @@ class KudoData;
 struct KudoKind;
 
 // Makes toasts of the news that the poll brings, and of those of MetaFeedUtils, and shows them one after the other:
-// kind by kind, in the order in which each first came. The server's are dropped while "/isKudoActive" is false.
+// kind by kind, in the order in which each first came, but gossip last. The server's are dropped while "/isKudoActive"
+// is false.
 class KudoEventManager : public WeakComponentSingleton<KudoEventManager, View> {
     OBJECT(KudoEventManager)
 
     Ref<SceneObject> kudoArea;
 
-    // What comes while it is off is lost. What has come before is shown to the end of the pass that runs.
+    // What comes while it is off has no toast. What has come before waits.
     void EnableKudo();
     void DisableKudo() { isOn = false; }
     void ActiveTargetKudo(ClientModels::PollType type) { ignoreKudoSet.erase(type); }
@@ -35,9 +36,8 @@ private:
     void AddFeedToKudoData(const KudoKind& kind, const Blackboard& feed);
     Routine PlayAllKudoCoroutine();
     void OnSystemReset();
-    Routine RiseOverMetaGame();
 
-    std::vector<Ref<KudoData>> kudoDataList;
+    std::vector<Ref<KudoData>> kudoDataList;  // the first goes first
     std::set<ClientModels::PollType> ignoreKudoSet;
     bool isOn = true;
     Routine playing;

@@ -1,3 +1,4 @@
+#include "app/popup/MetaInterruptionManager.h"
 #include "engine/files/Preferences.h"
 #include "social/kudos/KudoData.h"
 #include "state/Screens.h"
@@ -67,12 +68,11 @@ bool ShowApplicant(KudoController& toast, Blackboard& feed) {
     return true;
 }
 
-bool JoinClub(KudoController& toast, Blackboard& feed) {
+void JoinClub(Blackboard& feed) {
     SetMyClubId(ReadValue<int64_t>(&feed, "clubId"));
     SetEnabledClubTrophies(ReadValue<bool>(&feed, "isClubTrophiesTabEnabled"));
     for (const char* const event : {"OnClubRequestAccepted", "OnClubSceneRefresh"})
         EventSender::SendGlobalMetaEvent({event});
-    return ShowClubOfFeed(toast, feed);
 }
 
 bool TellRevenge(KudoController& toast, Blackboard& feed) {
@@ -168,16 +168,21 @@ bool TellMessage(KudoController& toast, Blackboard& feed) {
     return true;
 }
 
-constexpr KudoKind Likes(const char* scene, const char* likeTextKey, Routine (*play)(Ref<KudoData>)) {
-    return {
-        .sceneName = scene, .kudoType = "kudo_receive", .textKey = likeTextKey, .play = play, .takesAllFeeds = true};
+constexpr KudoKind Likes(const char* scene, const char* likeTextKey, Routine (*play)(Ref<KudoData>), float delay = 0) {
+    return {.sceneName = scene,
+            .kudoType = "kudo_receive",
+            .textKey = likeTextKey,
+            .play = play,
+            .delay = delay,
+            .takesAllFeeds = true,
+            .tellsOfLikes = true};
 }
 
 // clang-format off
 constexpr KudoKind
     KudoDataGiftLike = Likes("Kudo Gift Like Scene", "FEED_RECEIVE_GIFT_LIKE_TEXT_", PlayLikes),
     KudoDataJackpotLike = Likes("Kudo Jackpot Like Scene", "FEED_RECEIVE_TEXT_", PlayLikes),
-    KudoDataProgrammedWin = Likes("Kudo Jackpot Like Scene", "FEED_RECEIVE_PROGRAMMED_", PlayProgrammedLikes),
+    KudoDataProgrammedWin = Likes("Kudo Jackpot Like Scene", "FEED_RECEIVE_PROGRAMMED_", PlayProgrammedLikes, 4),
     KudoDataFriendInvite{.sceneName = "Kudo Friend Invite Scene", .kudoType = "kudo_invite", .play = PlayFriendInvite},
 
     KudoDataJackpotWin{"Kudo Jackpot Win Scene", "kudo_jackpot", nullptr, TellGameJackpot, KudoLikeType::JACKPOT_WIN},
@@ -193,7 +198,7 @@ constexpr KudoKind
     KudoDataClubColeaderChange{"Kudo Club Coleader Change Scene", "kudo_club_authority_change", nullptr, TellColeaderChange},
     KudoDataClubInvite{"Kudo Club Invite Scene", "kudo_club_invite", nullptr, TellClubInvite},
     KudoDataClubRequest{"Kudo Club Request Scene", "kudo_club_join_request", "FEED_CLUB_JOIN_REQUEST_TEXT", ShowApplicant},
-    KudoDataClubRequestAccepted{"Kudo Club Request Accepted Scene", "kudo_club_join_accept", "FEED_CLUB_JOIN_ACCEPT_TEXT", JoinClub},
+    KudoDataClubRequestAccepted{"Kudo Club Request Accepted Scene", "kudo_club_join_accept", "FEED_CLUB_JOIN_ACCEPT_TEXT", ShowClubOfFeed, .apply = JoinClub},
 
     KudoDataClubArenaMaintenance{"Kudo Club Arena Maintenance Scene", "kudo_club_arena_start_alarm", "CLUB_ARENA_KUDO_START", ShowMyClubSymbol},
     KudoDataClubArenaRankingUp{"Kudo Club Arena Ranking Up Scene", "kudo_club_arena_rank_up", "CLUB_ARENA_KUDO_RANKING_UP", ShowMyClub},
@@ -251,6 +256,11 @@ const KudoKind* GetMetaJackpotKind(MetaJackpotType type) {
     return isWheel ? &KudoDataMetaJackpotWin : nullptr;
 }
 
+}
+
+bool KudoKind::MayCome() const {
+    const bool isPopup = this == &KudoDataFriendInvite && !IsIngame();
+    return MetaInterruptionManager::MayCome(IsGossip() ? Unasked::Gossip : isPopup ? Unasked::Popup : Unasked::Toast);
 }
 
 const KudoKind* KudoKind::OfFeed(Blackboard& feed) {

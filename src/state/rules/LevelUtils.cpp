@@ -129,12 +129,14 @@ std::string GetLevelMultiplierPromotionFormatStringFromPreviousSection(std::stri
     return GetLevelMultiplierStringFromPreviousSection(typeValue) + "X";
 }
 
-bool CheckLevelMultiplier(std::string_view typeValue) {
-    const int level = GetMyLevel();
-    const auto [previous, current] = FindSections(level);
-    return previous && GetFirstLevel(current) == level &&
-           GetNumerator(previous, typeValue) < GetNumerator(current, typeValue);
+bool HasNewSectionSince(int level) { return FindSections(level).current != FindSections(GetMyLevel()).current; }
+
+bool HasGrownSince(int level, std::string_view typeValue) {
+    Blackboard* const before = FindSections(level).current;
+    return before && GetNumerator(before, typeValue) < GetLevelMultiplierNumerator(typeValue);
 }
+
+bool CheckLevelMultiplier(std::string_view typeValue) { return HasGrownSince(GetMyLevel() - 1, typeValue); }
 
 void UpdatePrefsLevelMultiplier() {
     if (GetMyUserId().empty()) return;

@@ -39,7 +39,11 @@ double GetLevelMultiplierFromPreviousSection(std::string_view typeValue);
 std::string GetLevelMultiplierStringFromPreviousSection(std::string_view typeValue);                 // "1.5"
 std::string GetLevelMultiplierPromotionFormatStringFromPreviousSection(std::string_view typeValue);  // "1.5X", "+50%"
 
-// Whether the player has just reached a level where that reward grows.
+// Whether the player has come to another section since he had that level, and whether that reward has grown there. A
+// turn may bring several levels.
+bool HasNewSectionSince(int level);
+bool HasGrownSince(int level, std::string_view typeValue);
+// Whether he has just reached a level where it grows.
 bool CheckLevelMultiplier(std::string_view typeValue);
 // Remembers that, for less than three days and five logins.
 void UpdatePrefsLevelMultiplier();

@@ -200,12 +200,15 @@ TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
     EXPECT_EQ(Text("Navigation Bar/Gems/Text"), std::to_string(Get("/me/gem")));
 
     ComeCloseTo(18);
-    Spin();
+    Hold("Button Spin", 1);
     WaitFor("Popup Level Up/Item Cell");
+    EXPECT_FALSE(BlackboardQueryUtils::IsSpin()) << "auto spin waits";
     Stop("grown products");
     ExpectText("Item Cell", "1.5");
-    Back();
     WaitUntilGone("Popup Level Up");
+    WaitUntil("the next turn", [] { return BlackboardQueryUtils::IsSpin(); });
+    Tap("Button Spin");
+    FinishTurn();
     EXPECT_FALSE(PopupManager::Instance()->Exist());
 
     // Who goes home before the box has come finds what is in it.

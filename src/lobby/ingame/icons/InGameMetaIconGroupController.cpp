@@ -345,7 +345,7 @@ Routine IconGroup::MetaInterruption() {
     };
     const auto hasNewDash = [] { return LevelUpDash::Utils::IsActiveLevelUpDash() && IS_NEW_DASH(); };
     if (!hasNewBadge() && !hasNewDash()) co_return;
-    while (IsGameSpin() || !MetaInterruptionManager::MayOpenUnasked()) co_await NextFrame();
+    while (IsGameSpin() || !MetaInterruptionManager::MayCome(Unasked::Popup)) co_await NextFrame();
     if (hasNewBadge()) {
         AutoSpin.Set(false);
         EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});

@@ -1,4 +1,5 @@
 #include "app/objects/MetaObjectUtils.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "engine/base/Log.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/layout/Rectangle.h"
@@ -86,7 +87,7 @@ protected:
         MakeRoom();
         Reveal();
         PlayRewardSound("UI_Gift_Item");
-        if (Read<bool>("autoClose", false)) CollectAfter(3);
+        if (Read<bool>("autoClose", false)) CollectAfter(AutoSpinPatience::READ);
     }
     void OnBack() override { Collect(); }
     void OnClose() override { EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"}); }

@@ -40,8 +40,8 @@ private:
         Close();
     }
     static Routine OfferMessage() {
-        do co_await NextFrame();
-        while (BlackboardQueryUtils::IsPlaying() || !MetaInterruptionManager::MayOpenUnasked());
+        co_await NextFrame();
+        co_await MetaInterruptionManager::Await(Unasked::Offer);
         if (const Ref router = IAMRouter::Instance()) router->TriggerIAM(IAMRouter::Trigger::TIER_UP);
     }
 };
