@@ -71,7 +71,8 @@ TEST_F(MetaGamesTest, RequestsTellOfTheCommonOne) {
     StringTableUtils::UpdateString(StringTableType::Global, {{"LOBBY_EVENT_NAME_BOSS_RAIDERS_3", "Raid"},
                                                              {"BOSS_RAIDERS_ASSET_CONTENTS", "raid"},
                                                              {"BOSS_RAIDERS_ASSET_CONTENTS_SHARED", "raids"},
-                                                             {"DOROD_OVUZUZ_META_NAME", "Dream"}});
+                                                             {"DOROD_OVUZUZ_META_NAME", "Dream"},
+                                                             {"LOBBY_EVENT_NAME_COLLECTABLE_12", "Cards"}});
     EventDataDidaRuvevoz raid;
     raid.themeId = 3;
     StartEvent(EventInfoType::BOSS_RAIDERS, 0, raid);
@@ -91,6 +92,7 @@ TEST_F(MetaGamesTest, RequestsTellOfTheCommonOne) {
 
     EXPECT_EQ(GetMetaBundleName(MetaGameType::BUILD_DREAM_SEASON, true, 2), "mgdorodovuzuzcontents2");
     EXPECT_EQ(GetMetaGameEventName(MetaGameType::BUILD_DREAM_SEASON), "Dream");
+    EXPECT_EQ(GetMetaGameEventName(EventInfoType::COLLECTING_GAME, 12), "Cards") << "though it isn't on";
     EXPECT_FALSE(log.Has("The type is undefined."));
     EXPECT_EQ(GetMetaBundleName(MetaGameType::MERGE_CARD, true), "");
     EXPECT_TRUE(log.Has("GetMetaBundleName with MERGE_CARD failed. The type is undefined."));

@@ -2,6 +2,7 @@
 #include "app/ads/AdsUtils.h"
 #include "app/input/GestureManager.h"
 #include "app/popup/CommonPopups.h"
+#include "app/popup/MetaInterruptionManager.h"
 #include "app/popup/ShopScene.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "meta/buildings/Buildings.h"
@@ -129,9 +130,16 @@ protected:
         MetaGameScreen::OnClose();
         if (Read<std::string>("enterType", "") == "vip_lounge")
             MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(GetCaller(), {{"enterType", "build_dream"}});
+        else WelcomeToLounge().Start();
     }
 
 private:
+    // Who has found a badge in the chests.
+    static Routine WelcomeToLounge() {
+        co_await MetaInterruptionManager::Await(Unasked::Popup);
+        EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen"});
+    }
+
     static int GetRivodPage() { return RivodBuildingIndex() - 1; }
 
     // Past the last page comes the first again.

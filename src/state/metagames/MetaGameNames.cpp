@@ -80,6 +80,12 @@ std::string GetMetaGameEventName(MetaGameType type, int metaGameId) {
     return key.empty() ? "" : GetGlobalText(fmt::format(fmt::runtime(key), id));
 }
 
+std::string GetMetaGameEventName(EventInfoType eventType, int metaGameId) {
+    const bool isCollecting = eventType == EventInfoType::COLLECTING_GAME && metaGameId > 0;
+    return GetMetaGameEventName(
+        isCollecting ? static_cast<MetaGameType>(metaGameId) : EventInfoTypeToMetaGameType(eventType), metaGameId);
+}
+
 std::string GetMetaGameEventName(const EventRef& eventInfo) {
     return eventInfo ? GetMetaGameEventName(eventInfo->type, GetMetaGameId(eventInfo)) : "";
 }

@@ -9,9 +9,8 @@ namespace Korvane::BlackboardQueryUtils {
 
 std::string GetMetaGameEventName(MetaGameType type, int metaGameId = -1);
 std::string GetMetaGameEventName(const EventRef& eventInfo);
-inline std::string GetMetaGameEventName(ClientModels::EventInfoType eventType, int metaGameId) {
-    return GetMetaGameEventName(EventInfoTypeToMetaGameType(eventType), metaGameId);
-}
+// Also of an event that is over.
+std::string GetMetaGameEventName(ClientModels::EventInfoType eventType, int metaGameId);
 inline std::string GetMetaGameEventName() { return GetMetaGameEventName(GetMetaGameEventInfo(true)); }
 
 // Each has a bundle for the game itself, and one that the lobby and the slot machines need.

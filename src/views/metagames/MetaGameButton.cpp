@@ -115,13 +115,14 @@ void MetaGameButton::OnArriveEarningMetaGameItem() {
 
 void MetaGameButton::OnCompleteItemEarning() {
     ClearEarningItemInfo();
-    MetaGameEventButtonController::OnCompleteItemEarning();
+    if (sceneObject->IsActiveInScene()) MetaGameEventButtonController::OnCompleteItemEarning();  // else once it shows
 }
 
 Routine MetaGameButton::RunGauge() {
     const MetaGameSign from = shown, to = door->describe();
     const float way = static_cast<float>(to.fills - from.fills) + to.gauge - from.gauge;
-    if (from.gauge >= 0 && to.gauge >= 0 && way >= 0 && (way > 0 || to.count > from.count)) {
+    if (Find("Gauge").IsActive() && from.gauge >= 0 && to.gauge >= 0 && way >= 0 &&
+        (way > 0 || to.count > from.count)) {
         const float seconds =
             std::lerp(increaseEffectTimeMin, increaseEffectTimeMax, std::clamp((way - 0.5f) / 2, 0.0f, 1.0f));
         const Element text = Find("Gauge/Text");

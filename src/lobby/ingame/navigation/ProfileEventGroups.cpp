@@ -32,7 +32,7 @@ public:
     }
     float GetDisplayTime() const override { return 4; }
     void UpdateTagState() override {
-        if (!tagObj) return;
+        if (!tagObj || !IsAvailable()) return;  // at its end it leaves as it is
         int64_t sum = 100, greatest = 0, end = 0;
         for (const auto type : {PLAIN, EXTENDABLE}) {
             for (const EventRef& event : GetEvents(type)) {
