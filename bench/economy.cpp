@@ -1,9 +1,10 @@
-// The first week of four kinds of players, and some lives of each to the last level and a month beyond. They ask the
-// local server what the client would ask for them, on a clock of their own: each comes to the lobby, takes what is
-// there, plays eight minutes at a machine, and comes back. It fails where somebody is broke for long, or where his
-// coins leave what is fun: 50 to 1,000 times his highest bet.
+// The first week of six kinds of players, and some lives of each: to the last level and a month beyond, but at least
+// half a year for who makes the most of half an hour a day. They ask the local server what the client would ask for
+// them, on a clock of their own: each comes to the lobby, takes what is there, plays eight minutes at a machine, and
+// comes back. It fails where somebody is broke for long, or where his coins leave what is fun: 50 to 1,000 times his
+// highest bet.
 //
-//     bench/run economy [CATALOGUE]
+//     bench/run economy [CATALOGUE] [--lives 1] [--player 5]    # fewer lives, and one kind alone, while you tune
 #include <fmt/core.h>
 
 #include <atomic>
@@ -11,6 +12,7 @@
 #include <limits>
 #include <map>
 #include <ranges>
+#include <span>
 
 #include "Figures.h"
 #include "TestFolders.h"
@@ -41,7 +43,7 @@ using namespace Korvane::Local;
 namespace {
 
 constexpr int DAYS = 7, WEEKS = 5, LIVES = 3;  // the middle of so many counts
-constexpr int LAST_DAYS = 30, MOST_DAYS = 800;
+constexpr int LAST_DAYS = 30, HALF_A_YEAR = 180, MOST_DAYS = 800;
 constexpr double LEAST_BETS = 50, MOST_BETS = 1000;
 constexpr int64_t BEGINNING = 20'000 * DAY + 18 * HOUR, VISIT = 8 * MINUTE, TURN = 4000;
 
@@ -50,11 +52,16 @@ struct Habits {
     int64_t minutes;          // a day
     int64_t divisor;          // the share of his coins that he bets
     bool playsAround, shops;  // the games around the machines, and whatever his bucks buy
+    int days;                 // that he lives at least
+    int collectsEvery;        // so many days he takes what waits for him: letters, prizes and the news of his club
 };
-constexpr Habits PLAYERS[] = {{"20 minutes a day", 20, 300, false, false},
-                              {"1 hour a day", 60, 100, false, false},
-                              {"1 hour a day, and the shop", 60, 100, false, true},
-                              {"3 hours a day, and all around the machines", 180, 100, true, false}};
+constexpr Habits PLAYERS[] = {
+    {"20 minutes a day", 20, 300, false, false, 0, 1},
+    {"1 hour a day", 60, 100, false, false, 0, 1},
+    {"1 hour a day, and the shop", 60, 100, false, true, 0, 1},
+    {"3 hours a day, and all around the machines", 180, 100, true, false, 0, 1},
+    {"Half an hour a day, all around the machines, and the shop", 30, 100, true, true, HALF_A_YEAR, 1},
+    {"The same, but he collects once a month", 30, 100, true, true, HALF_A_YEAR, 30}};
 
 struct Evening {
     double coins = 0, highestBet = 0, level = 0, machines = 0, brokeMinutes = 0;
@@ -81,7 +88,8 @@ public:
     }
     std::vector<Evening> LiveOn() {
         std::vector<Evening> evenings;
-        for (int last = 0; last < LAST_DAYS && std::ssize(evenings) < MOST_DAYS; last += evenings.back().isLastLevel)
+        for (int last = 0; (last < LAST_DAYS || std::ssize(evenings) < habits.days) && std::ssize(evenings) < MOST_DAYS;
+             last += evenings.back().isLastLevel)
             evenings.push_back(LiveADay());
         return evenings;
     }
@@ -134,23 +142,28 @@ private:
         Ask<FriendGiftCollectResponse>("/v0/friend/gift/collect");
         for (int stage = 1; stage <= 3 && day == 1; ++stage)
             Ask<TutorialUpdateResponse>("/v0/tutorial/update", TutorialUpdateRequest{.stage = stage});
-        if (IsOpen(LockedFeatureType::CHALLENGE))
-            for (const auto type : {ChallengeType::DAILY, ChallengeType::EXPERT, ChallengeType::MASTER})
-                Ask<ChallengeClaimAllDoneResponseV1>("/v1/challenge/claim_all_done",
-                                                     ChallengeClaimAllDoneRequest{.challengeType = type});
         const auto inbox = Ask<InboxListResponseV1>("/v1/inbox/list");
         for (const BucksGift& gift : inbox->userBucksInfo->giftList)
             Ask<SimpleResponse>("/v0/bucks/redeem_gift", BucksRedeemGiftRequest{.giftId = gift.giftId});
-        for (const InboxInfoV1& item : inbox->inboxList)
-            if (!std::exchange(isTried[item.id], true))
-                Ask<InboxAcceptResponse>("/v1/inbox/accept", InboxAcceptRequestV1{.inboxId = item.id},
-                                         fmt::format("the letter \"{}\" {}", item.title, NameOf(item.type)));
+        if (Collects()) TakeWhatWaits(*inbox);
         const auto events = Ask<EventResponse>("/v0/main/event", EventRequest());
         if (IsOpen(LockedFeatureType::META_GAME))
             for (const EventInfo& event : events->ongoingEventList) PlayEvent(event);
         if (habits.playsAround) PlayAround();
         if (habits.shops)
             while (BuysCoins(*lobby)) {}
+    }
+
+    bool Collects() const { return day % habits.collectsEvery == 0; }
+    void TakeWhatWaits(const InboxListResponseV1& inbox) {
+        if (IsOpen(LockedFeatureType::CHALLENGE))
+            for (const auto type : {ChallengeType::DAILY, ChallengeType::EXPERT, ChallengeType::MASTER})
+                Ask<ChallengeClaimAllDoneResponseV1>("/v1/challenge/claim_all_done",
+                                                     ChallengeClaimAllDoneRequest{.challengeType = type});
+        for (const InboxInfoV1& item : inbox.inboxList)
+            if (!std::exchange(isTried[item.id], true))
+                Ask<InboxAcceptResponse>("/v1/inbox/accept", InboxAcceptRequestV1{.inboxId = item.id},
+                                         fmt::format("the letter \"{}\" {}", item.title, NameOf(item.type)));
     }
 
     void PlayEvent(const EventInfo& event) {
@@ -165,6 +178,11 @@ private:
         if (event.type == LUCKY_FIVE)
             Ask<LuckyFiveClaimResponse>("/v0/lucky_five/claim", LuckyFiveClaimRequest{.eventId = event.id});
         if (event.type == COLLECTING_GAME) OpenChests(event.id);
+        if (event.type == GEM_JACKPOT) {
+            Ask<GemJackpotEnterResponse>("/v0/gem_jackpot/enter", GemJackpotEnterRequest{.eventId = event.id});
+            while (Ask<GemJackpotSpinResponse>("/v0/gem_jackpot/spin", GemJackpotSpinRequest())) {}
+            Ask<GemJackpotCollectRewardResponse>("/v0/gem_jackpot/collect_reward");
+        }
         if (event.type == BOSS_RAIDERS) {
             Ask<DidaRuvevozEnterResponseV1>("/v1/boss_raiders/enter", DidaRuvevozEnterRequest{.eventId = event.id});
             while (Ask<DidaRuvevozSpinResponseV1>(
@@ -188,10 +206,28 @@ private:
                 "/v0/collecting_game/scratcher/redeem",
                 CollectingGameScratcherRedeemRequest{.eventId = eventId, .scratcherId = card})) {}
     }
+    void SearchForHiddenObjects() {
+        constexpr int64_t PACE = 2000;
+        while (const auto play = Ask<HiddenUniversePlayEnterResponse>(
+                   "/v0/hidden_universe/play/enter", HiddenUniversePlayEnterRequest{.chapter = 1, .stage = 1})) {
+            HiddenUniversePlayClearRequest found{.chapter = 1, .stage = 1, .token = play->token};
+            int64_t time = 0;
+            for (const ObjectInfo& object : play->objectToFindList)
+                found.playLog.push_back({.type = HiddenUniversePlayTypes::FIND,
+                                         .time = time += PACE,
+                                         .content = HiddenUniverseFindContent{.objectIndex = object.index}});
+            found.playLog.push_back({.type = HiddenUniversePlayTypes::CLEAR, .time = time});
+            now += time;
+            Ask<HiddenUniversePlayClearResponse>("/v0/hidden_universe/play/clear", found);
+        }
+    }
     void PlayAround() {
+        SearchForHiddenObjects();
+        Ask<EventCollectionCollectResponse>("/v0/event_collection/collect");
         if (IsOpen(LockedFeatureType::CLUB)) {
             Ask<ClubJoinResponse>("/v0/club/join", ClubJoinRequest{.clubId = 1});
-            if (const auto feed = Ask<ClubFeedListResponse>("/v0/club/feed/list", ClubFeedListRequest{.numFeed = 100}))
+            const auto feed = Ask<ClubFeedListResponse>("/v0/club/feed/list", ClubFeedListRequest{.numFeed = 100});
+            if (feed && Collects())
                 for (const ClubFeed& entry : feed->feedList)
                     Ask<ClubFeedClaimResponse>("/v0/club/feed/like", ClubFeedClaimRequest{.feedId = entry.id});
         }
@@ -307,34 +343,49 @@ void PrintGifts(const Evening& since, const Evening& last, int days) {
     std::printf("  %5.1f in all\n", sum);
 }
 
-// A day's luck is worth hundreds of bets. So what counts is the middle of each stretch of twenty levels, and of the
+// A day's luck is worth hundreds of bets. So what counts is the middle of each stretch of twenty levels, and of each
 // month after the last one, in all lives.
 void JudgeLives(const std::vector<std::vector<Evening>>& lives, Figures& figures) {
     constexpr int STRETCH = 20;
-    std::map<int, std::vector<double>> stretches;
+    std::map<std::pair<int, int>, std::vector<double>> stretches;
     double days = 0;
     for (const std::vector<Evening>& evenings : lives) {
-        days = std::max(days, static_cast<double>(evenings.size()));
-        for (size_t day = 1; day < evenings.size(); ++day)
-            stretches[static_cast<int>(evenings[day].level) / STRETCH].push_back(evenings[day].GetBets());
+        int last = 0;
+        for (size_t day = 1; day < evenings.size(); ++day) {
+            last += evenings[day].isLastLevel;
+            stretches[{static_cast<int>(evenings[day].level) / STRETCH * STRETCH, last / LAST_DAYS}].push_back(
+                evenings[day].GetBets());
+        }
+        days = std::max(days, static_cast<double>(evenings.size() - last));
     }
     double least = 1e18, most = 0;
     for (const auto& [stretch, bets] : stretches) {
-        std::printf("  from level %3d: %3zu days with %5.0f to %5.0f highest bets, mostly %5.0f\n", stretch * STRETCH,
-                    bets.size(), std::ranges::min(bets), std::ranges::max(bets), Middle(bets));
+        std::printf("  from level %3d, month %d: %3zu days with %5.0f to %5.0f highest bets, mostly %5.0f\n",
+                    stretch.first, stretch.second + 1, bets.size(), std::ranges::min(bets), std::ranges::max(bets),
+                    Middle(bets));
         least = std::min(least, Middle(bets));
         most = std::max(most, Middle(bets));
     }
-    figures.AtMost("days to the last level", days - LAST_DAYS, MOST_DAYS);
+    figures.AtMost("days to the last level", days, MOST_DAYS);
     figures.AtLeast("coins in highest bets on the way there and after it, at the least", least, LEAST_BETS);
     figures.AtMost("the same at the most", most, MOST_BETS);
 }
 
+// "--lives 1" among the arguments.
+int ReadOption(const std::vector<std::string>& arguments, std::string_view name, int otherwise) {
+    const auto value = std::ranges::find(arguments, name) - arguments.begin() + 1;
+    return value < std::ssize(arguments) ? std::stoi(arguments[value]) : otherwise;
 }
 
-int main(int count, char** arguments) {
+}
+
+int main(int count, char** given) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    const std::string catalogue = count > 1 ? arguments[1] : InProject("content/server");
+    const std::vector<std::string> arguments(given + 1, given + count);
+    std::string catalogue = InProject("content/server");
+    if (!arguments.empty() && !arguments[0].starts_with("--")) catalogue = arguments[0];
+    const int lifeCount = ReadOption(arguments, "--lives", LIVES), only = ReadOption(arguments, "--player", 0);
+    const std::span<const Habits> players = only == 0 ? std::span(PLAYERS) : std::span(PLAYERS).subspan(only - 1, 1);
     const TestFolders folders;
     std::vector<std::unique_ptr<Life>> lives;
     const auto begin = [&](const Habits& habits, uint64_t seed, std::vector<Evening> (Life::*live)()) {
@@ -344,19 +395,19 @@ int main(int count, char** arguments) {
         return std::async(std::launch::async, live, lives.back().get());
     };
     std::vector<std::future<std::vector<Evening>>> whole, weeks;
-    for (const Habits& habits : PLAYERS)
-        for (uint64_t seed = 1; seed <= LIVES; ++seed) whole.push_back(begin(habits, seed, &Life::LiveOn));
-    for (const Habits& habits : PLAYERS)
-        for (uint64_t seed = 1; seed <= WEEKS; ++seed) weeks.push_back(begin(habits, seed, &Life::LiveAWeek));
+    for (const Habits& habits : players)
+        for (int seed = 1; seed <= lifeCount; ++seed) whole.push_back(begin(habits, seed, &Life::LiveOn));
+    for (const Habits& habits : players)
+        for (int seed = 1; seed <= WEEKS; ++seed) weeks.push_back(begin(habits, seed, &Life::LiveAWeek));
 
     Figures figures;
-    for (size_t player = 0; player < std::size(PLAYERS); ++player) {
-        std::printf("\n%s\n", PLAYERS[player].name);
+    for (size_t player = 0; player < players.size(); ++player) {
+        std::printf("\n%s\n", players[player].name);
         std::vector<std::vector<Evening>> alike;
         for (int seed = 0; seed < WEEKS; ++seed) alike.push_back(weeks[player * WEEKS + seed].get());
         JudgeWeeks(alike, figures);
         std::vector<std::vector<Evening>> all;
-        for (int seed = 0; seed < LIVES; ++seed) all.push_back(whole[player * LIVES + seed].get());
+        for (int seed = 0; seed < lifeCount; ++seed) all.push_back(whole[player * lifeCount + seed].get());
         JudgeLives(all, figures);
         PrintGifts(*(all[0].end() - 1 - LAST_DAYS), all[0].back(), LAST_DAYS);
     }
