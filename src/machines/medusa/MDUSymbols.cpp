@@ -17,15 +17,21 @@ std::string WheelCreditText() {
         (*Noted<Ref<Blackboard>>("respinWheelBonus"))->GetValue<int64_t>("earnCredit"));
 }
 
+// The size of so many rows of a symbol's reel, in the units of what stands on the symbol. Those differ in x and y where
+// a WindowZoom flattens the rows.
+Vector2 SizeOfRows(const Symbol& symbol, float rows) {
+    const Vector2 scale = symbol.anchor().transform.scale, cell = symbol.reel->cellSize();
+    const float gap = symbol.reel->spacing().y;
+    return {cell.x / scale.x, ((cell.y + gap) * rows - gap) / scale.y};
+}
+
 // Makes an effect that is a plate with a figure cover several rows of its symbol's reel. Its middle is so many rows
 // above that of the symbol.
 void Stretch(SceneObject& effect, const Symbol& symbol, float rows, float rowsUp) {
     constexpr float MARGIN = 6, FIGURE_SIZE = 140;
-    const float unit = 1 / symbol.anchor().transform.scale.x, gap = symbol.reel->spacing().y * unit;
-    const Vector2 cell = symbol.reel->cellSize() * unit;
-    const Vector2 size{cell.x - MARGIN, (cell.y + gap) * rows - gap - MARGIN};
+    const Vector2 size = SizeOfRows(symbol, rows) - Vector2{MARGIN, MARGIN};
     const float scale = std::min(size.x, size.y) / FIGURE_SIZE;
-    effect.transform.position.y = (cell.y + gap) * rowsUp;
+    effect.transform.position.y = (SizeOfRows(symbol, 2).y - SizeOfRows(symbol, 1).y) * rowsUp;
     effect.Find("Plate")->Get<SpriteRenderer>()->size = size;
     effect.Find("Figure")->transform.scale = {scale, scale, 1};
 }
@@ -40,7 +46,9 @@ class MDUMedusaSymbolBehaviour : public TableSymbolBehaviour {
     void AppearMedusa() { OnStopEffect(); }
     void ShowWheelResult() { look().text->SetText(WheelCreditText()); }
 
-    void MergeMedusa() { Merge(CustomNumber("symbolMergeCount", 1)); }
+    void MergeMedusa() {
+        if (const int count = CustomNumber("symbolMergeCount", 1); count > 1) Merge(count);
+    }
     // With all above it. The picture leaves its reel, which on a board would cut it down to one cell.
     void MergeInitMedusa() { Merge(symbol().row + 1).SetParent(symbol().reel->slotMachine->sceneObject, true); }
     void ChangeMergeLevel() {
@@ -56,15 +64,16 @@ protected:
         Do({.play = "Land", .sound = "Medusa Symbol Land"});
         MachineEvents::SendContentUIDetailEvent("SymbolLanding");
     }
-    void OnWin() override { Do({.play = "Win", .border = !IsCached(MERGED)}); }
+    void OnWin() override { Do({.play = "Win", .border = !IsCached(MERGED) && !IsCached(MERGED_FLAT)}); }
 
 private:
-    static constexpr int MERGED = 0;
+    static constexpr int MERGED = 0, MERGED_FLAT = 1;
 
     // One picture covers the run that ends with it.
     SceneObject& Merge(int count) const {
-        SceneObject& merged = ShowEffect(MERGED);
         const auto rows = static_cast<float>(count);
+        const Vector2 size = SizeOfRows(symbol(), rows);
+        SceneObject& merged = ShowEffect(size.y > size.x ? MERGED : MERGED_FLAT);
         Stretch(merged, symbol(), rows, (rows - 1) / 2);
         return merged;
     }
