@@ -128,6 +128,7 @@ Grid ReelWindow::BoundsOf(int reelIndex) const {
 
 void ReelWindow::Build() {
     SlotData& slot = data();
+    rowsBuilt = slot.row;
     slot.slotMachine = sceneObject;
     SetOrCreateValue(ContentBlackboard::Get(), variableName, sceneObject);
     SetOrCreateValue(Blackboard::Of(*ContentCustomData::Instance()->sceneObject), variableName, sceneObject);
@@ -247,6 +248,7 @@ void ReelWindow::SetShown(bool isShown) {
 
 void ReelWindow::Tidy() {
     if (IsActive() || !std::exchange(isUsed, false)) return;
+    if (data().row != rowsBuilt) Resize(rowsBuilt);
     machine().Visit([](BaseSymbol& symbol) {
         symbol.Change(symbol.symbolInfo);
         symbol.Apply();

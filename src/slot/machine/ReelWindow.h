@@ -75,7 +75,8 @@ class ReelWindow : public SlotMachinePart {
     // One of each reel: in so many ways can a symbol pay.
     int CountWays() const;
     void SetShown(bool isShown);
-    // Of one that has been shown and is hidden again, each symbol gives back the effects that it holds.
+    // One that has been shown and is hidden again has as many rows as at first, and each symbol gives back the effects
+    // that it holds.
     void Tidy();
     // All reels but those that are held.
     virtual void Spin(const std::function<bool(Cell)>& isHeld = {});
@@ -103,7 +104,8 @@ private:
     Routine Settle();
 
     std::map<int, std::string> suspenses;  // by reel, of those that a feature awaits
-    bool isUsed = false;                   // since it was tidied
+    int rowsBuilt = 0;
+    bool isUsed = false;  // since it was tidied
     bool isShaking = false;
 };
 
