@@ -41,9 +41,10 @@ Ref<PooledObject> RCSCheshireShow::PopUpOne(const BaseReel& reel) const {
 }
 
 void RCSCheshireShow::Expect(const ReelWindow& window, const BaseReel& reel) const {
-    constexpr Vector2 GLOW{30, 30};
+    constexpr float GLOW = 30;
+    const Vector2 size = reel.rectTransform->GetSize(), zoom = window.sceneObject->transform.scale;
     frame->SetActive(true);
-    frame->Get<Rectangle>()->SetSize(reel.rectTransform->GetSize() * window.sceneObject->transform.scale.x + GLOW);
+    frame->Get<Rectangle>()->SetSize({size.x * zoom.x + GLOW, size.y * zoom.y + GLOW});
     frame->SetWorldPosition(reel.sceneObject->WorldPosition());
 }
 

@@ -207,6 +207,7 @@ class FHLMysteryBucksBehaviour : public FHLLandingBehaviour {
         co_await PauseUnlessPressed(this, 1);
     }
     void LockSymbol() { Fire(LANDED, "Fix"); }
+    void Trigger() { Fire(LANDED, "Trigger"); }
     // The wheel leaves the foreground.
     void ChangeSortingGroup() { wheel->sceneObject->SetActive(false); }
 
@@ -218,7 +219,7 @@ private:
     int prizeIndex = 0;
 };
 DESCRIBE(FHLMysteryBucksBehaviour, FHLLandingBehaviour, FIELDS(wheel, prizes),
-         OPERATIONS(LockSymbol, PlayWheel, ChangeSortingGroup))
+         OPERATIONS(LockSymbol, Trigger, PlayWheel, ChangeSortingGroup))
 
 // Mystery bucks turn their wheel before they pay. In the super bonus, frames multiply what has landed in them.
 class FHLRespins : public Respins {
