@@ -228,8 +228,8 @@ TEST_F(WheelTasksTest, ConvertBetweenSegmentsAndAngles) {
     Run(R"(GetWheelSegmentAngle", "segment": 8, "index": 3, "saveAs": {"$": "angle"})");
     EXPECT_EQ(blackboard.GetValue<float>("angle"), 135);
     for (const auto& [angle, half, index] :
-         {std::tuple(0.0f, false, 0), std::tuple(44.9f, false, 0), std::tuple(45.1f, false, 1),
-          std::tuple(-10.0f, false, 7), std::tuple(338.0f, true, 0), std::tuple(22.4f, true, 0)}) {
+         {std::tuple(0.0f, false, 0), std::tuple(44.9f, false, 0), std::tuple(45.0f, false, 1),
+          std::tuple(-10.0f, false, 7), std::tuple(337.5f, true, 0), std::tuple(22.4f, true, 0)}) {
         wheel.sceneObject->transform.rotation = Quaternion::Axis({0, 0, 1}, angle);
         Run(std::string(R"(ZAngleToSegmentIndex", "segment": 8, "halfOffset": )") + (half ? "true" : "false") +
             R"(, "saveAs": {"$": "index"})");

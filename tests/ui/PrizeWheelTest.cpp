@@ -86,16 +86,17 @@ TEST_F(PrizeWheelTest, AFreeWheelLandsWellInsideOfItsTarget) {
     wheel.damping = 0.3f;
     int stops = 0;
     wheel.onStopped.listeners.Add([&] { ++stops; });
-    for (int i = 0; i < 30; ++i) {
-        wheel.target = Random::Range(0, 6);
+    for (int i = 0; i < 40; ++i) {
+        wheel.segmentCount = i < 30 ? 6 : 2;
+        wheel.target = Random::Range(0, wheel.segmentCount);
         wheel.Spin();
         EXPECT_FALSE(wheel.IsAsleep());
         Run([&] { return !wheel.IsAsleep(); }, i % 2 ? 0.02f : 0.2f);
-        const float within = wheel.GetAngle() - 60 * static_cast<float>(wheel.target);
-        EXPECT_GT(within, 14.9f);
-        EXPECT_LT(within, 45.1f);
+        const float within = wheel.GetAngle() * static_cast<float>(wheel.segmentCount) / 360 - wheel.target;
+        EXPECT_GT(within, 0.249f);
+        EXPECT_LT(within, 0.751f);
     }
-    EXPECT_EQ(stops, 30);
+    EXPECT_EQ(stops, 40);
     wheel.target = 6;
     wheel.Spin();
     EXPECT_TRUE(wheel.IsAsleep());

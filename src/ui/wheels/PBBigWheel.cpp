@@ -35,30 +35,24 @@ WheelPush PBBigWheel::Push(float force) const {
     return push;
 }
 
-float PBBigWheel::GetLanding(float force, float from) const {
-    return std::fmod(PushedWheel::Simulate(Push(force)) + from, 360.0f);
-}
-
 float PBBigWheel::GetAngle() const { return GetWheelAngle(sceneObject->transform.rotation, axis); }
 
 void PBBigWheel::Approximate() {
     if (damping == 0 || drag == 0 || sleepThreshold == 0)
         return Log::Warning("damping, drag, sleepThreshold could not be zero!!");
-    simulationTable.assign(segmentCount + 2, 0);
     const float width = 360 / static_cast<float>(segmentCount);
-    const int last = segmentCount - 1;
     float force = spinForce;
-    const auto land = [&] { return static_cast<int>(GetLanding(force, 0) / width); };
-    for (const int wanted : {last, 0})
-        for (int i = 0; i < maximumSimulationCount && land() != wanted; ++i) force += simulationAccuracy;
-    simulationTable[0] = force;
-    for (int i = 0; i < maximumSimulationCount; ++i) {
+    const auto countPassed = [&] { return static_cast<int>(PushedWheel::Simulate(Push(force)) / width); };
+    for (const int wanted : {segmentCount - 1, 0})
+        for (int i = 0; i < maximumSimulationCount && countPassed() % segmentCount != wanted; ++i)
+            force += simulationAccuracy;
+    simulationTable.assign(1, force);
+    const int first = countPassed(), size = segmentCount + 2;
+    for (int i = 0; i < maximumSimulationCount && std::ssize(simulationTable) < size; ++i) {
         force += simulationAccuracy;
-        int segment = land();
-        if (segment < 2 && simulationTable[last] != 0) segment += segmentCount;
-        if (simulationTable[segment] == 0) simulationTable[segment] = force;
-        if (segment > segmentCount) return;
+        simulationTable.resize(std::clamp<int>(countPassed() - first + 1, std::ssize(simulationTable), size), force);
     }
+    simulationTable.resize(size, force);
 }
 
 float PBBigWheel::FindPush() const {
@@ -70,15 +64,14 @@ float PBBigWheel::FindPush() const {
     const float margin = width * (1 - safeFactor) / 2;
 
     float least = simulationTable.at(place), most = simulationTable.at(place + 2), push = least;
+    // The least push ends in the segment before the target. Whole turns count, or of two segments each would come both
+    // before and after the other.
+    const float begin = width * (std::floor(PushedWheel::Simulate(Push(least)) / width) + 1);
     for (int i = 0; i < maximumSimulationCount; ++i) {
         push = Random::Range(least, most);
-        const float landing = GetLanding(push, offset);
-        const int segment = static_cast<int>(landing / width);
-        const float within = landing - width * static_cast<float>(segment);
-        const bool isTooFar = segment == way ? within > width - margin : segment == (way + 1) % segmentCount;
-        const bool isTooShort = segment == way ? within < margin : !isTooFar;
-        if (isTooFar) most = push;
-        else if (isTooShort) least = push;
+        const float within = PushedWheel::Simulate(Push(push)) + offset - begin;
+        if (within > width - margin) most = push;
+        else if (within < margin) least = push;
         else break;
     }
     return push;

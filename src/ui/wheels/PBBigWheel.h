@@ -64,8 +64,6 @@ class PBBigWheel : public Component, public WheelPush {
 
 private:
     WheelPush Push(float force) const;
-    // Where it leads from that angle, from 0 to below 360.
-    float GetLanding(float force, float from) const;
     float FindPush() const;
     void Start(const WheelPush& push);
     void SetTurning(bool turns);

@@ -204,7 +204,8 @@ protected:
     void Perform() override {
         const int count = std::max(segment.Get(), 1);
         const float width = 360 / static_cast<float>(count);
-        const float angle = GetWheelAngle(agent->transform.rotation, {0, 0, 1}) + (halfOffset ? width / 2 : 0);
+        constexpr float NEARLY = 0.01f;  // a rotation doesn't keep the angle where a segment begins to the last digit
+        const float angle = GetWheelAngle(agent->transform.rotation, {0, 0, 1}) + (halfOffset ? width / 2 : 0) + NEARLY;
         saveAs = static_cast<int>(angle / width) % count;
     }
 };
