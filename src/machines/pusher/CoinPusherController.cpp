@@ -46,7 +46,7 @@ void CoinPusherController::OnFixedStep() {
         else DropOneItem();
         nextItem = time + (dropCount < first ? 0.2 : 0.7);
     } else if (phase == Phase::Drops && !CanGoOn()) {
-        pushCount = LAST_PUSHES;
+        pushCount = HasCaughtAll() ? LAST_PUSHES - 1 : LAST_PUSHES;
         Enter(Phase::LastPushes);
     } else if (phase == Phase::LastPushes && CanGoOn()) {
         Enter(Phase::Drops);  // a prize has brought coins, or shakes the table
@@ -60,7 +60,7 @@ void CoinPusherController::Enter(Phase next) {
 
 void CoinPusherController::OnEndPush() {
     if (phase != Phase::LastPushes) return;
-    if (--pushCount > 0 && !HasCaughtAll()) {
+    if (--pushCount > 0) {
         GSManager::Play("Last Push");
         return onCount();
     }

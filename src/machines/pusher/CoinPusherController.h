@@ -44,7 +44,7 @@ class CoinPusherController : public Component {
 private:
     enum class Phase { Rest, Prizes, Drops, LastPushes, Over };
     static constexpr size_t MOST_AT_ONCE = 10;
-    static constexpr int LAST_PUSHES = 3;  // the first only tells of the others
+    static constexpr int LAST_PUSHES = 3;  // the first only tells of the others, unless all is caught
 
     struct Won {
         ICPSItemData prize;
