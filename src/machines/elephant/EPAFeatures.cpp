@@ -85,7 +85,9 @@ class EPACustomEventHandler : public MachineFeature {
         std::vector<Routine> expansions;
         for (const int reel : SpinValue<List<int>>("expand/reels")) expansions.push_back(Expand(reel));
         co_await AwaitAll(this, expansions);
-        for (const Ref<Blackboard>& rush : SpinValue<BlackboardList>("rushes")) co_await Rush(rush);
+        const auto rushes = SpinValue<BlackboardList>("rushes");
+        for (const Ref<Blackboard>& rush : rushes) co_await Rush(rush);
+        if (!rushes.empty()) co_await Upgrade(rushes.back()->GetValue<int>("newH1Level"));
         for (const Ref<Blackboard>& wild : SpinValue<BlackboardList>("symbolData")) {
             if (wild->GetValue<int>("multiplier") < 2) continue;
             window().SymbolAt({wild->GetValue<int>("column"), wild->GetValue<int>("row")}).Play("OnWildAction");
@@ -211,8 +213,10 @@ private:
         herd->SetActive(false);
         topReelController->Undim();
         window().machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("Undim"); });
+    }
 
-        const int level = rush->GetValue<int>("newH1Level");
+    // Once a spin, after its last rush.
+    Routine Upgrade(int level) {
         if (level == *ElephantLevel()) co_return;
         ElephantLevel().Set(level);
         giant->SetActive(true);
