@@ -188,6 +188,7 @@ private:
             const auto credit = result->GetValue<int64_t>("earnCredit");
             prize.prizeValue = multiplier == 0 ? 0 : credit / multiplier;
             SetOrCreateValue(result, "earnCredit", prize.prizeValue);
+            SetOrCreateValue(result, "laterCredit", credit - prize.prizeValue);
             gained += credit - prize.prizeValue;
         }
         vault->UpdateValue(prize, false, cart.UpdateValue(prize));

@@ -17,7 +17,7 @@ Routine JackpotBonus::PlayBonus() {
     popup->ranks.at(jackpotIndex);  // throws for one that the machine lacks, before anything tells of it
     if (trigger != SymbolAttribute())
         for (const auto& symbol : flow().reels().FindShown(trigger)) Reveal(*symbol, jackpotIndex);
-    co_await Present(jackpotIndex, result->GetValue<int64_t>("earnCredit"));
+    co_await Present(jackpotIndex, result->GetValue<int64_t>("earnCredit"), result->GetValue<int64_t>("laterCredit"));
     BonusUtils::AddRestOfBonusCredit();
     MachineEvents::UpdateTurnCredit(true);  // its banner has counted
     if (result->GetValue<bool>("needsClaim")) BonusUtils::ClaimBonus(bonusId);
@@ -36,8 +36,8 @@ Routine JackpotBonus::Pay(Ref<Blackboard> result) {
     BonusUtils::EndBonus();
 }
 
-Routine JackpotBonus::Present(int jackpotIndex, int64_t credit) {
-    return PresentJackpot(this, flow().popups, popup, jackpotIndex, credit);
+Routine JackpotBonus::Present(int jackpotIndex, int64_t credit, int64_t later) {
+    return PresentJackpot(this, flow().popups, popup, jackpotIndex, credit, later);
 }
 
 void JackpotBonus::Reveal(BaseSymbol& symbol, int jackpotIndex) const {

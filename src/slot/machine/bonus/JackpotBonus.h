@@ -23,7 +23,7 @@ class JackpotBonus : public MachineFeature {
     // Inside the bonus that is open.
     Routine Pay(Ref<Blackboard> result);
     // Shows and reports it, for who books it himself. Throws std::out_of_range for a jackpot that the machine lacks.
-    Routine Present(int jackpotIndex, int64_t credit);
+    Routine Present(int jackpotIndex, int64_t credit, int64_t later = 0);
     // Lets a symbol win as the jackpot that it has won.
     void Reveal(BaseSymbol& symbol, int jackpotIndex) const;
 

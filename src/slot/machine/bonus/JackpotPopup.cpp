@@ -39,10 +39,10 @@ Routine JackpotPopup::FlyFrom(Ref<SceneObject> place) {
 }
 
 Routine PresentJackpot(Ref<Component> owner, Ref<PopupAdmin> popups, Ref<JackpotPopup> popup, int jackpotIndex,
-                       int64_t credit) {
+                       int64_t credit, int64_t later) {
     const Ref game = popups->sceneObject->GetAbove<GameFlow>();
     popup->Prepare(jackpotIndex, credit, game->sceneObject->GetBelow<JackpotBoard>());
-    BonusUtils::ReportJackpot(jackpotIndex, credit);
+    BonusUtils::ReportJackpot(jackpotIndex, credit + later);
     MachineEvents::SendContentUIEvent("WinJP", jackpotIndex);
     MachineEvents::WinJackpotSignboard(jackpotIndex);
     GSManager::Play("Jackpot_Won");

@@ -41,8 +41,8 @@ private:
 };
 
 // Shows and reports a jackpot that is won, for who books it: its board blinks, then the popup counts it up. Throws
-// std::out_of_range for one that the machine lacks.
+// std::out_of_range for one that the machine lacks. What it brings later is only reported.
 Routine PresentJackpot(Ref<Component> owner, Ref<PopupAdmin> popups, Ref<JackpotPopup> popup, int jackpotIndex,
-                       int64_t credit);
+                       int64_t credit, int64_t later = 0);
 
 }
