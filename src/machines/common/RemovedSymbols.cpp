@@ -18,7 +18,8 @@ class RemovedSymbols : public MachineFeature {
     std::vector<Ref<Image>> pictures;
 
     Routine AfterStop() override {
-        const auto symbols = SpinValue<List<int>>("removeSymbolList");
+        const auto symbols = SpinValue<List<int>>("removeSymbolList").Copy();
+        std::ranges::sort(symbols);
         if (symbols.empty()) co_return;
         if (symbols.size() > pictures.size()) throw std::out_of_range("the answer removes too many symbols");
         for (size_t i = 0; i < pictures.size(); ++i) {

@@ -200,7 +200,7 @@ private:
         co_await flow().flights->Fly(from, cashCollectBoard->sceneObject, FormatUtility::SimpleNumberFormat(credit), {},
                                      {}, "Collect Cash");
         cash += credit;
-        cashCollectBoard->Update(FormatUtility::SimpleNumberFormat(cash));
+        cashCollectBoard->Update(FormatUtility::CommaNumberFormat(cash));
     }
 
     Routine PlayWheel(Cell cell, int target) {
@@ -244,7 +244,7 @@ private:
             co_await flow().flights->Fly(multiplierBoard->sceneObject, cashCollectBoard->sceneObject,
                                          MachineText("TIMES", {multiplier}), {}, {}, "Win_Medium");
         }
-        cashCollectBoard->Show(FormatUtility::SimpleNumberFormat(credit));
+        cashCollectBoard->Show(FormatUtility::CommaNumberFormat(credit));
         cashCollectBoard->Win();
         co_await PauseUnlessPressed(this, 0.8f);
         if (credit > 0) co_await flow().Collect(cashCollectBoard->sceneObject, credit);

@@ -170,7 +170,8 @@ private:
     // They don't count for the board after the next. Values still go to the ladder.
     static void DimLateOnes(std::span<const Ref<BaseSymbol>> late) {
         for (const auto& symbol : late) symbol->Play("Dim");
-        if (!late.empty()) GSManager::Play("Rich Hits Overcollect");
+        if (std::ranges::any_of(late, [](const auto& symbol) { return symbol->symbolIndex() == BONUS_SYMBOL_INDEX; }))
+            GSManager::Play("Rich Hits Overcollect");
     }
 
     Routine AddExtraPrizeToBoards(Ref<BaseSymbol> symbol, size_t nextStep, Patience patience) {

@@ -9,7 +9,6 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Meter.h"
-#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot::FOZ {  // storm
 
@@ -128,9 +127,10 @@ class FOZCollectBonus : public MachineFeature {
         for (const Ref<Blackboard>& each : cash) CashAt(*each).Play("Win");
         co_await patience.Pause(this, showTime);
         for (const Cell cell : collectors) co_await Collect(cell, cash, patience);
-        for (const Ref<Blackboard>& each : cash) {
-            CashAt(*each).Play("Counted");
-            Ref(CashAt(*each).Get<SymbolLook>())->text->SetText({});
+        for (const Ref<Blackboard>& each : cash) {  // worth nothing any more, at no bet
+            const BaseSymbol& symbol = CashAt(*each);
+            const ReelWindow& window = flow().reels();
+            window.Replace({symbol.column, symbol.row}, window.MakeCoin(symbol.symbolIndex(), 0)).Play("Counted");
         }
     }
     void OnTurnEnd() override { counter->sceneObject->SetActive(false); }
