@@ -66,7 +66,7 @@ TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
     WaitForText("These missions have ended");
     Tap("Popup Common Ok/Button Yes");
     Prepare([](Local::Call& call) { Tell(call, {Local::Deed::TURN}); });
-    EXPECT_EQ(countLetters(), before + 3);
+    EXPECT_EQ(countLetters(), before + 2) << "coins and gems, of two missions";
 }
 
 TEST_F(MissionDealsTour, MissionsOfTheShopLeadThere) {
@@ -170,7 +170,7 @@ TEST_F(MissionDealsTour, SymbolsThatAreLeftBecomeCoins) {
         EXPECT_EQ(Local::GetInbox(call).size(), before + 1);
     });
     Tap("Button Lobby Inbox");
-    WaitForText("For the 110 clovers that you had left");
+    WaitForText("For the clovers that you had left");
     Stop("left");
     WaitForText("110,000");
 }

@@ -158,18 +158,27 @@ AnyMessage AddUp(const AnyMessage& first, const AnyMessage& second, bool mayDiff
     return grows && (mayDiffer || Write(alike) == Write(first)) ? sum : AnyMessage();
 }
 
-// Returns whether the letter has taken in what the item holds.
-bool TakeIn(InboxInfoV1& letter, const InboxInfoV1& item) {
-    if (letter.type != item.type || letter.rewardCauseType != item.rewardCauseType) return false;
+// What the letter has in it once it holds both. None where the two don't fit together.
+AnyMessage AddUp(const InboxInfoV1& letter, const InboxInfoV1& item) {
     const auto* const waiting = letter.extraData.As<InboxExtraDataReward>();
     const auto* const more = item.extraData.As<InboxExtraDataReward>();
-    AnyMessage sum;
-    if (!waiting || !more) sum = AddUp(letter.extraData, item.extraData, true);
-    else if (waiting->reward->type == more->reward->type && waiting->groupId == more->groupId)
-        sum = AddUp(waiting->reward->value, more->reward->value, false);
-    if (!sum) return false;
-    (waiting ? waiting->reward->value : letter.extraData) = sum;
-    letter.title = item.title;
+    if (!waiting || !more) return AddUp(letter.extraData, item.extraData, true);
+    if (waiting->reward->type != more->reward->type || waiting->groupId != more->groupId) return {};
+    const AnyMessage sum = AddUp(waiting->reward->value, more->reward->value, false);
+    if (!sum) return {};
+    InboxExtraDataReward both = *waiting;
+    both.reward = RewardInfo{.type = more->reward->type, .value = sum, .inboxInfo = more->reward->inboxInfo};
+    return both;
+}
+
+// Returns whether the letter has taken in what the item holds.
+bool TakeIn(InboxInfoV1& letter, const InboxInfoV1& item) {
+    if (letter.type != item.type || letter.rewardCauseType != item.rewardCauseType || letter.title != item.title)
+        return false;
+    const bool isMessage = !letter.extraData && !item.extraData;
+    const AnyMessage sum = isMessage ? AnyMessage() : AddUp(letter, item);
+    if (!isMessage && !sum) return false;
+    letter.extraData = sum;
     letter.message = item.message;
     letter.createTimestamp = item.createTimestamp;
     // It lasts as long as the one that lasts longest.
@@ -259,13 +268,10 @@ int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause,
     return SendToInbox(call, WriteLetter(reward, cause, std::move(title), std::move(message)));
 }
 
-void AddToInbox(Call& call, InboxInfoV1 item, const std::string& titleOfSeveral) {
+void AddToInbox(Call& call, InboxInfoV1 item) {
     item.createTimestamp = call.now;
-    for (InboxInfoV1& letter : GetInbox(call)) {
-        if (!TakeIn(letter, item)) continue;
-        if (!titleOfSeveral.empty()) letter.title = titleOfSeveral;
-        return;
-    }
+    for (InboxInfoV1& letter : GetInbox(call))
+        if (TakeIn(letter, item)) return;
     SendToInbox(call, std::move(item));
 }
 void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title, std::string message) {

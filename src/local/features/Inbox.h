@@ -14,11 +14,11 @@ int64_t SendToInbox(Call& call, InboxInfoV1 item, AnyMessage result = {});
 int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
                     std::string message = {});
 
-// For what comes again and again, and may never be taken: the letter that waits with the same, for the same cause, has
-// both then, under the newer title or the one for several. Two rewards are the same if they differ in nothing but how
-// much there is. Letters of another type tell of one occasion, such as a tournament's round: one of several tells only
-// the sum.
-void AddToInbox(Call& call, InboxInfoV1 item, const std::string& titleOfSeveral = {});
+// For what comes again and again, and may never be taken: a letter that waits with the same, for the same cause and
+// under the same title, has both then. Two rewards are the same if they differ in nothing but how much there is.
+// Letters of another type tell of one occasion, such as a tournament's round: one of several tells only the sum. A mere
+// message takes the place of the one before.
+void AddToInbox(Call& call, InboxInfoV1 item);
 void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
                 std::string message = {});
 

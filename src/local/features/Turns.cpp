@@ -42,10 +42,10 @@ void TellOfLastTurn(Call& call, LoginResponse&) {
     const int64_t win = OpenTurn(call, "win");
     EndTurn(call);
     if (win == 0) return;
-    SendToInbox(call, {.title = "Your last turn went on",
-                       .message = fmt::format("It has won {} coins, and they are yours already.", InThousands(win)),
-                       .type = InboxTypes::MESSAGE,
-                       .rewardCauseType = RewardCauseType::GM_MESSAGE});
+    AddToInbox(call, {.title = "Your last turn went on",
+                      .message = fmt::format("It has won {} coins, and they are yours already.", InThousands(win)),
+                      .type = InboxTypes::MESSAGE,
+                      .rewardCauseType = RewardCauseType::GM_MESSAGE});
 }
 
 const Feature TURNS{

@@ -31,7 +31,7 @@ void UseTicket(Call& call, const FcfsTicketUseRequest& request, FcfsTicketUseRes
     const Json gift = TakeOnce(call, "tickets", std::to_string(request.fcfsTicketId),
                                Error::NOT_EXIST_FCFS_TICKET_ERROR, Error::ALREADY_USED_FCFS_TICKET_ERROR);
     for (const RewardInfo& reward : DescribeRewards(gift))
-        SendToInbox(call, reward, RewardCauseType::FCFS_TICKET, "A gift for the quickest", "");
+        AddToInbox(call, reward, RewardCauseType::FCFS_TICKET, "A gift for the quickest", "");
 }
 
 void MatchTier(Call& call, const TierMatchOfferClaimRequest& request, TierMatchOfferClaimResponseV1& answer) {

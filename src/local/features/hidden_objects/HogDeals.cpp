@@ -53,8 +53,8 @@ public:
         for (const InboxResultHogDealPrize& prize : std::exchange(Open(), {}).prizeList) owed += prize.credit;
         if (owed == 0) return;
         const Json& letter = rules["compensation"];
-        SendToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = owed}},
-                    RewardCauseType::GAME_COMPENSATION, letter["title"].Text(), letter["message"].Text());
+        AddToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = owed}},
+                   RewardCauseType::GAME_COMPENSATION, letter["title"].Text(), letter["message"].Text());
         isCompensated = 1;
     }
 
@@ -63,7 +63,7 @@ public:
     // The one that was accepted and goes on.
     InboxResultHogDeal& Open() const { return call.player.Kept<InboxResultHogDeal>("hogDeals/open"); }
     int64_t &since = Number("since"), &nextGift = Until(call, Number("nextGift"), GetGiftRest()),
-            &groups = Number("groups"), &isCompensated = Number("isCompensated");
+            &isCompensated = Number("isCompensated");
 
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("hogDeals/") + what); }
@@ -78,7 +78,7 @@ private:
 
 RewardResultHogDeal SendHogDeals(Call& call, const RewardInfoValueHogDeal& promise) {
     const HogDeals deals(call);
-    const std::string group = fmt::format("hog-{}", ++deals.groups);
+    const std::string group = fmt::format("hog-{}", promise.hogDealPresetId);
     const int count = std::max(promise.count, 1);
     for (int i = 0; i < count; ++i) {
         auto item = FromJson<InboxInfoV1>(deals.rules["letter"]);

@@ -45,8 +45,8 @@ public:
     }
     void SendPrize() const {
         if (const int64_t coins = GetPrize())
-            SendToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}},
-                        RewardCauseType::GEM_JACKPOT, rules["title"].Text(), rules["message"].Text());
+            AddToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}},
+                       RewardCauseType::GEM_JACKPOT, rules["title"].Text(), rules["message"].Text());
         steps = jackpot = 0;
     }
     bool HasPrize() const { return GetPrize() > 0; }

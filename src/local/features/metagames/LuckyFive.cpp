@@ -30,8 +30,8 @@ void SendLeftWins(Call& call) {
     const auto event = FindEvent(call, EventInfoType::LUCKY_FIVE);
     if (KeptHand(call).unclaimedWin <= 0 || (event && IsOfEvent(call, event->id))) return;
     const RewardInfoValueCredit coins{.credit = std::exchange(KeptHand(call).unclaimedWin, 0)};
-    SendToInbox(call, {.type = RewardType::CREDIT, .value = coins}, RewardCauseType::LUCKY_FIVE,
-                CardRules(call)["title"].Text(), CardRules(call)["message"].Text());
+    AddToInbox(call, {.type = RewardType::CREDIT, .value = coins}, RewardCauseType::LUCKY_FIVE,
+               CardRules(call)["title"].Text(), CardRules(call)["message"].Text());
 }
 
 // The hand as it is now, and the latest wins. They begin anew with each event.

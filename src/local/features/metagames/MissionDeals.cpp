@@ -50,7 +50,7 @@ void SendUnclaimed(Call& call, MissionDealChallenge& deal) {
         if (mission.status != MissionDealMissionStatus::COMPLETED) continue;
         mission.status = MissionDealMissionStatus::CLAIMED;
         for (const RewardInfo& reward : mission.rewardList)
-            SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, rules["title"].Text(), rules["message"].Text());
+            AddToInbox(call, reward, RewardCauseType::MISSION_DEAL, rules["title"].Text(), rules["message"].Text());
     }
 }
 
@@ -98,8 +98,7 @@ void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
     const Json& theme = themes.at(static_cast<size_t>(Made(season.theme).id) % themes.size());
     const Json coins = Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}};
     for (const RewardInfo& reward : DescribeRewards(Grow(call, coins, Growth::GIFT)))
-        SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, theme["title"].Text(),
-                    fmt::format(fmt::runtime(theme["message"].Text()), left));
+        AddToInbox(call, reward, RewardCauseType::MISSION_DEAL, theme["title"].Text(), theme["message"].Text());
 }
 
 // Null while its event doesn't run.

@@ -194,7 +194,7 @@ private:
     RewardResult Send(const RewardInfo& reward) const {
         const Json* const message = call.catalogue["season_pass"]["letters"].Find(Local::NameOf(reward.type));
         if (!message) return Grant(call, reward);  // goes to the inbox by itself, such as card packs
-        SendToInbox(call, reward, RewardCauseType::SEASON_PASS, rules["title"].Text(), message->Text());
+        AddToInbox(call, reward, RewardCauseType::SEASON_PASS, rules["title"].Text(), message->Text());
         return {.rewardType = reward.type, .isSentToInbox = true, .rewardInfo = reward};
     }
     void Add(int64_t earned) const {

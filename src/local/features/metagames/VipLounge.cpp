@@ -157,8 +157,8 @@ bool PayLater(Call& call) {
     const int64_t coins = std::exchange(Lounge(call).owed, 0);
     if (coins == 0) return false;
     const Json& letter = call.catalogue["vip_lounge"]["letter"];
-    SendToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}},
-                RewardCauseType::LOUNGE_JACKPOT_COMPENSATION, letter["title"].Text(), letter["message"].Text());
+    AddToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}},
+               RewardCauseType::LOUNGE_JACKPOT_COMPENSATION, letter["title"].Text(), letter["message"].Text());
     return true;
 }
 

@@ -98,8 +98,8 @@ RewardInfo TakeFreebie(Call& call) {
 void TellVipDeal(Call& call, LobbyResponseV8& lobby) {
     VipDealInfoV2& info = KeptVipDeal(call);
     if (info.isViewedFree && !info.isFreebieRedeemed) {
-        SendToInbox(call, TakeFreebie(call), RewardCauseType::VIP_DEAL_V2_COMPENSATION,
-                    call.catalogue["vip"]["letter"].Text());
+        AddToInbox(call, TakeFreebie(call), RewardCauseType::VIP_DEAL_V2_COMPENSATION,
+                   call.catalogue["vip"]["letter"].Text());
         lobby.vipDealV2FreebieCompensation = true;
         lobby.inboxList = GetInbox(call);
     }

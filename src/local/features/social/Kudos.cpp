@@ -81,13 +81,11 @@ PollV1 Perform(Call& call, const Json& step, const std::string& userId) {
 }
 
 void SendFriendsGift(Call& call, const PollDataSocialCredit& gift) {
-    AddToInbox(call,
-               {.title = "A gift from " + gift.name,
-                .message = "Friends share what they buy.",
-                .type = InboxTypes::SOCIAL_CREDIT,
-                .extraData = InboxExtraSocialCredit{.credit = gift.earnCredit},
-                .rewardCauseType = RewardCauseType::SOCIAL_CREDIT},
-               "Gifts from your friends");
+    AddToInbox(call, {.title = "A gift from " + gift.name,
+                      .message = "Friends share what they buy.",
+                      .type = InboxTypes::SOCIAL_CREDIT,
+                      .extraData = InboxExtraSocialCredit{.credit = gift.earnCredit},
+                      .rewardCauseType = RewardCauseType::SOCIAL_CREDIT});
 }
 
 void PostClubDeal(Call& call, const PollDataClubDeal& deal) {
