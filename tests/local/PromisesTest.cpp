@@ -7,6 +7,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/Turns.h"
 #include "local/features/bonuses/WheelJackpots.h"
+#include "local/features/club/Clubs.h"
 #include "local/features/scratchers/Scratchers.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
@@ -14,8 +15,10 @@
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Lounge.h"
+#include "wire/messages/Notice.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Season.h"
+#include "wire/messages/Shop.h"
 
 // What a window shows before it is won is what comes, whatever the player's level and tier, and is worth winning.
 namespace Korvane::Local {
@@ -179,6 +182,24 @@ TEST_F(PromisesTest, AreKeptAtEveryLevelAndTier) {
                 });
 }
 
+}
+
+TEST_F(PromisesTest, MembersGetWhatTheClubDealSaysWhereverItIsTold) {
+    Visit([](Call& call) { SetLevel(call, 160); });
+    const auto read = [](const auto& messages) {
+        for (const InAppMessageInfo& message : messages)
+            for (const CommonComponent& component : message.componentList)
+                if (const auto* const text = component.data.As<InAppMessageComponentText>(); text && text->product)
+                    for (const RewardInfoForProduct& reward : text->product->rewardList)
+                        if (const auto* const coins = reward.value.As<RewardInfoValueClubCredit>())
+                            return coins->memberCredit;
+        return int64_t{};
+    };
+    int64_t paid = 0;
+    Visit([&](Call& call) { paid = GetMembersShareOfDeal(call); });
+    EXPECT_GT(paid, 1'000'000);
+    EXPECT_EQ(read(Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest()).inAppMessageList), paid);
+    EXPECT_EQ(read(Ask<CampaignListResponse>("/v0/main/campaign/list").inAppMessageList), paid);
 }
 
 TEST_F(PromisesTest, ThePotSavesHalfOfEachBetAtEveryLevel) {
