@@ -134,6 +134,19 @@ TEST_F(GiftsTest, ABlockedFriendSendsNothingAndGetsNothing) {
     EXPECT_EQ(Ask<FriendGiftSendResponse>("/v0/friend/gift/send").receiverUserIdList.size(), 1u);
 }
 
+TEST_F(GiftsTest, AFormerFriendsGiftsStayThePlayers) {
+    server.Amend("inbox", Json::Parse(R"({"mail": null})"));
+    const auto friends = Ask<FriendAcceptAllResponse>("/v0/friend/accept/all").acceptedUserIdList;
+    Ask<SimpleResponse>("/v0/friend/remove", FriendRemoveRequest{.targetUserId = friends[0]});
+    Visit([](Call& call) {
+        ASSERT_EQ(GetInbox(call).size(), 1u);
+        const AnyMessage& gift = GetInbox(call)[0].extraData.As<InboxExtraDataReward>()->reward->value;
+        EXPECT_GE(gift.As<RewardInfoValueCredit>()->credit, 5000);
+    });
+    EXPECT_EQ(Try("/v0/friend/remove", FriendRemoveRequest{.targetUserId = friends[0]}),
+              Error::TARGET_NOT_FRIEND_ERROR);
+}
+
 TEST_F(GiftsTest, WhoHasLeftAmidATurnLearnsWhatItHasWon) {
     Visit([](Call& call) {
         const auto countLetters = [&] {

@@ -1,5 +1,6 @@
 #include "local/features/social/Friends.h"
 
+#include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
@@ -136,26 +137,34 @@ void AcceptAllRequests(Call& call, const SimpleRequest&, FriendAcceptAllResponse
     answer.isNormalFriendCountMax = Forget(call, [](const FriendInfo& other) { return !other.accepted; });
 }
 
-template <class Request>
-void PartFrom(Call& call, const Request& request, SimpleResponse&) {
-    if (!Forget(call, [&](const FriendInfo& other) { return other.userId == request.targetUserId; }))
-        throw Refusal{Error::TARGET_NOT_FRIEND_ERROR};
-}
-
 // Gifts go to and fro only between these.
 bool SharesGifts(Call& call, const FriendInfo& other) { return other.accepted && !HasBlocked(call, other.userId); }
 
-void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& answer) {
+// The coins that wait from him.
+int64_t TakeGifts(Call& call, FriendInfo& other) {
     const Json::List& tiers =
         call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["TIER_MULTIPLIER_NUMERATOR_TABLE"].Items();
-    const int64_t gift = GetFriendRules(call).CREDIT_GIFT_AMOUNT;
+    const int64_t gift = Hundredths(GetFriendRules(call).CREDIT_GIFT_AMOUNT, Whole(tiers.at(other.tier)));
+    return std::exchange(other.receivedGiftCount, 0) *
+           WithLounge(call, WithLevel(call, gift, "friendsBonus"), &VipLoungeBenefitInfo::FRIENDS_BONUS);
+}
+
+void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& answer) {
     for (FriendInfo& other : Acquaintances(call))
-        if (SharesGifts(call, other))
-            answer.earnCredit +=
-                std::exchange(other.receivedGiftCount, 0) *
-                WithLounge(call, WithLevel(call, Hundredths(gift, Whole(tiers.at(other.tier))), "friendsBonus"),
-                           &VipLoungeBenefitInfo::FRIENDS_BONUS);
+        if (SharesGifts(call, other)) answer.earnCredit += TakeGifts(call, other);
     Earn(call, answer.earnCredit);
+}
+
+// What a friend has given stays the player's.
+template <class Request>
+void PartFrom(Call& call, const Request& request, SimpleResponse&) {
+    FriendInfo* const other = FindAcquaintance(call, request.targetUserId);
+    if (!other) throw Refusal{Error::TARGET_NOT_FRIEND_ERROR};
+    if (other->accepted)
+        if (const int64_t coins = TakeGifts(call, *other))
+            AddToInbox(call, DescribeRewards(Json::Object{{"coins", coins}})[0], RewardCauseType::SOCIAL_CREDIT,
+                       call.catalogue["friends"]["leftGifts"].Text());
+    Forget(call, [&](const FriendInfo& each) { return each.userId == request.targetUserId; });
 }
 
 void SendGifts(Call& call, const SimpleRequest&, FriendGiftSendResponse& answer) {
