@@ -90,6 +90,23 @@ TEST_F(ClubArenaTour, SpinsTheWheelForTheClub) {
     Back();
 }
 
+TEST_F(ClubArenaTour, TellsWhatTheWheelBringsBesideAMachineToo) {
+    BeMember();
+    Prepare([](Local::Call& call) { call.player.Number("club_arena/energy") = 500; });
+    Start();
+    Enter("golden");
+    Tap("Event Button In Game/In Game Button Scene");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Opponent Player Area");
+    Run(1);
+    Wish("[5]");
+    Tap("Club Arena/Button Spin");
+    WaitForText("You steal");
+    Run(0.5);
+    Stop("toast");
+    WaitForSpin();
+}
+
 TEST_F(ClubArenaTour, FindsAnOpponentOverMidnight) {
     BeMember();
     Start();
