@@ -141,6 +141,11 @@ TEST_F(KudosTour, NewsCanBeReadOverAPopupAndGossipComesAfterIt) {
     CloseToast();
     WaitForToast("Emi invites");
     CloseToast();
+    MetaFeedUtils::SendMaintenanceFeed("5 minutes");
+    WaitForToast("in 5 minutes");
+    Run(0.5);
+    Stop("maintenance");
+    CloseToast();
     ExpectSilence();
     Back();
     WaitForToast("likes your");

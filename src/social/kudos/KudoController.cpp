@@ -21,6 +21,9 @@ constexpr const char* TOAST_PARTS[] = {"Profile Area 0", "Profile Area 1", "Prof
 void KudoController::SetUp() {
     OnClick("Button Accept", [this] { Press(Answer::Accept); });
     OnClick("Button Close", [this] { Press(Answer::Skip); });
+    OnMetaEvent("ChangedPopupCount", [this] {
+        if (PopupManager::IsAnyOpen()) Place();  // out of its way
+    });
     OnDisappearKudo();
 }
 

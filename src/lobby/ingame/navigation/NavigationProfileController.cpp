@@ -1,13 +1,13 @@
 #include "lobby/ingame/navigation/NavigationProfileController.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/MetaInterruptionManager.h"
 #include "engine/device/NativeSide.h"
 #include "lobby/ingame/navigation/ProfileEventGroups.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
-#include "state/Switches.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/MysteryGift.h"
 #include "ui/popup/PopupManager.h"
@@ -131,7 +131,7 @@ Routine NavigationProfileController::CheckLevelUpDashEnded() {
     if (!says("isReservedLevelDashClosedNoti")) co_return;
     EventSender::SendEvent(dash, {"OnDisplayLevelDashClosed"});
     const StateValue<BlackboardList> rewards{"/levelUpDashInfo/missionStageRewardResults"};
-    while (PopupManager::IsAnyOpen() || IsHideUI() || !rewards().IsNone() || says("isLevelUpDashOpened"))
+    while (!MetaInterruptionManager::MayCome(Unasked::Banner) || !rewards().IsNone() || says("isLevelUpDashOpened"))
         co_await Seconds(PROFILE_LOOK_SECONDS);
     MetaObjectUtils::MakeScene("Speech Balloon Level Up Dash Scene", Find("Event Tag Area").GetObject());
 }
