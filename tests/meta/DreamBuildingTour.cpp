@@ -1,5 +1,6 @@
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
+#include "state/StateValue.h"
 #include "tours/Tour.h"
 #include "wire/messages/Lounge.h"
 
@@ -64,6 +65,16 @@ TEST_F(DreamBuildingTour, SpinsBringDepots) {
     WaitUntilGone("Depot List");
     Leave();
     WaitUntil("them on the icon", [&] { return Text("Dorod Ovuzuz Event Button/Badge Area") == "5"; });
+}
+
+TEST_F(DreamBuildingTour, ABadgeFromTheChestsIsToldOnceItsScreenCloses) {
+    Visit();
+    BlackboardQueryUtils::StateValue<int>{"/vipLoungeInfo/prevBadgeCount"}.Set(0);
+    Run(1);
+    EXPECT_FALSE(Find("VIP Lounge Welcome"));
+    BackOut();
+    WaitForText("A NEW BADGE!");
+    Stop("badge");
 }
 
 TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {

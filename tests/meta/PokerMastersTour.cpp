@@ -77,6 +77,21 @@ TEST_F(PokerMastersTour, AToastLeadsThereFromAMachine) {
     EXPECT_FALSE(BlackboardQueryUtils::IsSpin());
 }
 
+TEST_F(PokerMastersTour, AStakeFallsWithTheTickets) {
+    SetTickets(30);
+    DealPlainHands();
+    Start();
+    OpenPoker();
+    Tap("Casino Cell 01/Button Play");
+    for (int press = 0; press < 2; ++press) Tap("Poker Table/Button Bet");
+    ASSERT_EQ(Text("Poker Table/Button Bet"), "MAX 20");
+    Run(3);
+    Tap("Poker Table/Button Play");
+    WaitForText("ALL WINS x10!");
+    Run(0.5);
+    Stop("new maximum");
+}
+
 TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
     Start();
     Stop("lobby");
