@@ -353,7 +353,7 @@ void JudgeLives(const std::vector<std::vector<Evening>>& lives, Figures& figures
         int last = 0;
         for (size_t day = 1; day < evenings.size(); ++day) {
             last += evenings[day].isLastLevel;
-            stretches[{static_cast<int>(evenings[day].level) / STRETCH * STRETCH, last / LAST_DAYS}].push_back(
+            stretches[{static_cast<int>(evenings[day].level) / STRETCH * STRETCH, (last - 1) / LAST_DAYS}].push_back(
                 evenings[day].GetBets());
         }
         days = std::max(days, static_cast<double>(evenings.size() - last));
