@@ -58,7 +58,15 @@ void Catalogue::Amend(const std::string& file, const Json& more) {
     ShareBets(bets);
     for (const char* const member : {"answers", "events"})
         if (more.Find(member)) Merge(shared, Json::Object{{member, more[member]}});
-    if (file.starts_with("machines/")) machines[static_cast<int>(Whole(whole["game"]["gameId"]))] = &whole;
+    if (!file.starts_with("machines/")) return;
+    const Json& game = whole["game"];
+    if (game["gameTitle"].Text() != file.substr(file.find('/') + 1))
+        throw std::runtime_error(fmt::format("{}.json has another \"gameTitle\": {}", file, game["gameTitle"].Write()));
+    const Json*& machine = machines[static_cast<int>(Whole(game["gameId"]))];
+    if (machine && machine != &whole)
+        throw std::runtime_error(fmt::format("{}.json has the \"gameId\" {} of machines/{}.json", file,
+                                             game["gameId"].Write(), (*machine)["game"]["gameTitle"].Text()));
+    machine = &whole;
 }
 
 void Catalogue::ShareBets(const Json& before) {

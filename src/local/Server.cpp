@@ -9,6 +9,7 @@
 #include "local/Listener.h"
 #include "local/Session.h"
 #include "local/Store.h"
+#include "local/features/Events.h"
 #include "local/features/account/Account.h"
 #include "local/features/account/Login.h"
 #include "local/features/account/Pictures.h"
@@ -35,6 +36,7 @@ bool IsSameSecret(std::string_view given, std::string_view secret) {
 class Server::Inside {
 public:
     explicit Inside(Options chosen) : options(std::move(chosen)) {
+        CheckEvents(catalogue);
         if (!store.GetSetAside().empty()) TellOfNewFile();
     }
     ~Inside() {
@@ -160,6 +162,7 @@ private:
         if (std::exchange(lastChange, newest) == newest) return;
         Catalogue fresh(options.catalogue);
         for (const auto& [file, more] : amendments) fresh.Amend(file, more);
+        CheckEvents(fresh);
         catalogue = std::move(fresh);
     } catch (const std::runtime_error& failure) {
         options.reportError(fmt::format("[Local server] {}", failure.what()));
@@ -239,6 +242,7 @@ void Server::Visit(const std::function<void(Call&)>& visit) {
 void Server::Amend(const std::string& file, const Json& more) {
     const std::lock_guard lock(inside->mutex);
     inside->catalogue.Amend(file, more);
+    CheckEvents(inside->catalogue);
     inside->amendments.emplace_back(file, more);
 }
 

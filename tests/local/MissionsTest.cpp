@@ -5,6 +5,7 @@
 #include "local/PlayerFixture.h"
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Reward.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane::Local {

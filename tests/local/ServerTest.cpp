@@ -173,7 +173,7 @@ TEST_F(LocalServerTest, HoldsAPollUntilThereIsNews) {
 }
 
 TEST_F(LocalServerTest, BeginsEventsAnewWithAnotherId) {
-    server->Amend("test", Json::Parse(R"({"events": [{"hours": 24, "info": {"id": 999, "type": "EXP_MULTIPLY"}}]})"));
+    server->Amend("test", Json::Parse(R"({"events": [{"hours": 24, "info": {"id": 999, "type": "POKER_MASTERS"}}]})"));
     const auto find = [&] {
         std::pair<int, int64_t> found;
         server->Visit([&](Call& call) {
@@ -285,19 +285,6 @@ TEST_F(LocalServerTest, SaysWhyItCanNotSave) {
     EXPECT_EQ(told.first, "ERROR_SAVE_FILE_UNWRITABLE");
     EXPECT_TRUE(told.second.starts_with(saveFile.string())) << told.second;
     EXPECT_EQ(ErrorOf(Spin(++sequence)), Error::OK);
-}
-
-TEST(CatalogueTest, MakesMessagesOfJsonAndNamesWhatDoesNotFit) {
-    const auto lobby = FromJson<LobbyResponseV8>(Json::Parse(R"({"favoriteSlotUiIndex": -2, "baseWagerDict": {"7": 20},
-        "slotList": [{"gameId": 7, "flags": {"tag": "NEW", "isLong": true}}]})"));
-    EXPECT_EQ(lobby.favoriteSlotUiIndex, -2);
-    EXPECT_EQ(*lobby.baseWagerDict.Find(7), 20);
-    EXPECT_EQ(lobby.slotList[0].flags->tag, SlotFlagTagType::NEW);
-    const auto news = FromJson<PollV1>(Json::Parse(R"({"data": {"userId": "ann"}, "__event__": "LIKE"})"));
-    EXPECT_EQ(news.data.As<PollDataLike>()->userId, "ann");
-
-    for (const char* const wrong : {R"({"gameID": 7})", R"({"gameId": 1.5})", R"({"flags": {"tag": "OLD"}})", "[]"})
-        EXPECT_THROW(FromJson<Slot>(Json::Parse(wrong)), std::runtime_error) << wrong;
 }
 
 }

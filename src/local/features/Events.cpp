@@ -28,6 +28,33 @@ struct HouseEvent {
     }
 };
 
+[[noreturn]] void Refuse(const Json& info, std::string_view why) {
+    throw std::runtime_error(fmt::format("the event {} {}", info.Write(), why));
+}
+
+EventInfo ReadEvent(const Json& info) try {
+    return FromJson<EventInfo>(info);
+} catch (const std::runtime_error& failure) {
+    Refuse(info, fmt::format("can't be read: {}", failure.what()));
+}
+
+void CheckEvent(const Json& info) {
+    const EventInfo event = ReadEvent(info);
+    if (event.id <= 0 || event.id >= EVENT_IDS) Refuse(info, fmt::format("needs an id below {}", EVENT_IDS));
+    using enum EventInfoType;
+    constexpr EventInfoType ONLY_REPORTED[] = {
+        MISSION_DEAL_GAME, MISSION_DEAL_USD_SPEND, MISSION_DEAL_GEM_SPEND, SEASON_SYMBOL, SEASON_PASS, SEASON_PASS_V2};
+    if (std::ranges::count(ONLY_REPORTED, event.type) > 0) return;
+    const auto& members = EventInfo::TABLE.Find("constraints")->Of<UnionTable>();
+    const MessageTable* const terms = members.Find(static_cast<int32_t>(event.type));
+    if (!terms) Refuse(info, "has no type");
+    for (const FieldTable& field : terms->fields) {
+        const bool isNumber = field.kind == FieldKind::Int32 || field.kind == FieldKind::Int64;
+        if (isNumber && info["constraints"][field.name].IsNull())
+            Refuse(info, fmt::format("lacks \"{}\" in its \"constraints\"", field.name));
+    }
+}
+
 // Who looks for one of them needn't have all described, as nearly every feature does in each turn.
 std::vector<HouseEvent> ListHouseEvents(const Call& call, int64_t moment) {
     std::vector<HouseEvent> running;
@@ -68,6 +95,20 @@ void TellEvents(Call& call, LoginResponse& login) {
 
 const Feature EVENTS{{"/v0/main/event", AnswerEvents}, {TellEvents}};
 
+}
+
+void CheckEvents(const Catalogue& catalogue) {
+    std::map<int64_t, const Json*> known;
+    const auto check = [&](const Json& info) {
+        CheckEvent(info);
+        const Json& first = *known.emplace(Whole(info["id"]), &info).first->second;
+        if (first != info) Refuse(info, "has the id of another one: " + first.Write());
+    };
+    for (const Json& each : catalogue.GetEvents()) check(each["info"]);
+    if (catalogue["promotions"]["isOn"] != Json(true)) return;
+    for (const Json& rota : catalogue["promotions"]["rotas"].Items())
+        for (const Json& turn : rota["turns"].Items())
+            if (turn.Is<Json::Object>()) check(turn);
 }
 
 MessageList<EventInfo> GetRunningEvents(Call& call) { return GetEventsAt(call, call.now); }

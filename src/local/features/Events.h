@@ -10,6 +10,9 @@
 // Those of "promotions.json" take turns. All ids are below 1000; each round of one has an id of its own.
 namespace Korvane::Local {
 
+// Throws std::runtime_error for an event that lacks what its type needs, or has the id of another one.
+void CheckEvents(const Catalogue& catalogue);
+
 MessageList<EventInfo> GetRunningEvents(Call& call);
 // The first that runs of a type.
 std::optional<EventInfo> FindEvent(Call& call, EventInfoType type);
