@@ -80,7 +80,7 @@ void DealCascades(Deal& deal) {
         falling.RemoveAll(royals);
         ++count;
     }
-    deal.answer.Set("multiplier", multipliers.front());
+    deal.multiplier = Whole(multipliers.front());  // where nothing wins any more
     deal.Tell("cascade_multipliers", std::move(multipliers));
     if (deal.series) deal.series->Set("cascades", count);
 }

@@ -32,7 +32,7 @@ struct Deal {
     Json::List bonuses = {};       // that it wins by a twist, each a feature and its round in one
     int64_t win = 0;               // by a twist, outside of them
     int64_t lineWin = 0;           // by a twist that has counted lines or ways itself
-    int64_t multiplier = 1;        // of the lines and ways
+    int64_t multiplier = 1;        // of the lines and ways; the answer tells it
     Json rules = {};               // of the twist that is at work
 
     int Number(std::string_view rule) const;

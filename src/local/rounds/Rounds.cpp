@@ -53,6 +53,7 @@ public:
         for (const Window& window : windows)
             lineWin += Pay(machine, window, game) * (bet / Whole(machine["wager"])) * deal.multiplier;
         win += lineWin + deal.win;
+        answer.Set("multiplier", deal.multiplier);
         answer.Set("result", Json::Object{{"reel_output_list", stops}, {"earn_credit", lineWin}});
         if (game.Find("again") && IsShown(game["again"], windows))
             answer.Set("added_spin_count", Either(game["again"]["count"], game["count"]));

@@ -23,7 +23,6 @@ void FillGauge(Deal& deal) {
     const Json::List& levels = custom["require_coin_count_per_index"].Items();
     while (level + 1 < levels.size() && Whole(levels[level + 1]) <= now) ++level;
     deal.multiplier = Whole(custom["multiplier_list"].Items().at(level));
-    deal.answer.Set("multiplier", deal.multiplier);
     deal.series->Set("coins", now);
     deal.Tell("coin_count_per_reel", std::move(counts));
     deal.Tell("coin_count", now);
