@@ -266,6 +266,7 @@ TEST_F(GoldenTour, EndsTheTurnWhenAClaimFails) {
 TEST_F(GoldenTour, GivesBackTheBetOfASpinThatFails) {
     Sit();
     Tolerate("CommonError");
+    Tolerate("refused with NOT_ENOUGH_CREDIT_ERROR");
     Prepare([](Korvane::Local::Call& call) { call.player.me.credit = 0; });
     Begin(NOTHING);
     WaitUntil("the reels", [&] { return flow().IsReady(); });
@@ -341,6 +342,7 @@ TEST_F(GoldenTour, ARefusedSpinBringsNoLevel) {
     const int64_t coins = Get("/me/credit");
     Prepare([](Korvane::Local::Call& call) { call.player.me.credit = 0; });
     Tolerate("/v3/slot/spin: 31");
+    Tolerate("refused with NOT_ENOUGH_CREDIT_ERROR");
     Tap("Button Spin");
     Run(3);
     Stop("refused");

@@ -111,6 +111,7 @@ TEST_F(OrbitTour, SurvivesBadAnswers) {
             spin));
 
     Tolerate("CommonError");
+    Tolerate("refused with NOT_ENOUGH_CREDIT_ERROR");
     const int64_t credit = Get("/me/credit");
     Prepare([](Korvane::Local::Call& call) { call.player.me.credit = 0; });
     Begin("{}");

@@ -94,6 +94,7 @@ TEST_F(Tour, StartsAnewFromTheMiddleOfASpin) {
 }
 
 TEST_F(Tour, StartsAnewWhenTheSessionHasEnded) {
+    Tolerate("refused with INTERNAL_ERROR");
     Start();
     Prepare([](Local::Call& call) { call.player.me.credit = 777; });
     GlobalErrorHandler::GlobalError({.errorCode = ClientModels::Error::SESSION_EXPIRED_ERROR});

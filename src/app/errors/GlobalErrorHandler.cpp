@@ -63,7 +63,11 @@ void GlobalError(const KorvaneHTTPError& httpError) {
         return ErrorPopupHandler::Instance()->OpenError(MakeBannedPopup(*banned));
     const auto found = std::find_if(std::begin(REACTIONS), std::end(REACTIONS),
                                     [&](const Reaction& each) { return each.error == httpError.errorCode; });
-    const Reaction& reaction = found == std::end(REACTIONS) ? UNEXPECTED : *found;
+    const bool isExpected = found != std::end(REACTIONS);
+    if (!isExpected)
+        Log::Error("{} was refused with {}, which its caller doesn't list: the game begins anew.",
+                   httpError.apiEndpoint, Value(httpError.errorCode).Text());
+    const Reaction& reaction = isExpected ? *found : UNEXPECTED;
     if (reaction.endsSession) BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "sessionAlive", false);
     const bool quits = reaction.type == ErrorPopupType::OK;
     ErrorPopupHandler::Instance()->OpenError({.type = reaction.type,
