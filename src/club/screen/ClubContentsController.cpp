@@ -64,7 +64,7 @@ void ClubContentsController::SetUp() {
                                                      StateValue<int>{"/values/club/FEED_MESSAGE_MAX_LENGTH"}(),
                                                      ContentType::Standard);
     Optional("News Feed/Text News Feed Title").SetGlobalText("CLUB_NEWS_FEED_SUB_TITLE_TEXT");
-    SetBottomState(Read<bool>("isLeaguePopup", false) ? BottomState::LEAGUE : BottomState::MEMBER);
+    SetBottomState(BottomState::MEMBER);
     SetPageObjActivate();
     for (const ClubTab& tab : CLUB_TABS) OnClick(tab.path, [this, state = tab.state] { OnTab(state); });
     OnClick("Bottom Tab/Tab Meta", &ClubContentsController::OnTabMetaGame);

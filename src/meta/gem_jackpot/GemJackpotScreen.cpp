@@ -385,6 +385,7 @@ private:
             const Temporarily busy(isBusy, true);
             const Value answer =
                 co_await ShowPopup({"mggemjackpotcontents", "Popup Gem Jackpot No Deal Scene"}, {{"credit", coins}});
+            BlackboardQueryUtils::KeepNoDealAnswer(answer == Value(true));
             if (answer == Value(true)) co_await TakePrize();
             if (answer != Value(true)) co_return;
         }

@@ -17,23 +17,24 @@ using namespace BlackboardUtils;
 namespace {
 
 enum class NoDealAction { NONE, SPIN, COLLECT };
-
-NoDealAction GetNoDealAction() {
-    return static_cast<NoDealAction>(StateValue<int>{"/gemJackpotEnterInfo/noDealAction"}());
-}
+constexpr StateValue<int> NoDealAnswer{"/gemJackpotEnterInfo/noDealAction"};
+void Keep(NoDealAction action) { NoDealAnswer.Set(static_cast<int>(action)); }
+bool IsKept(NoDealAction action) { return NoDealAnswer() == static_cast<int>(action); }
 
 }
 
 void UpdateGemJackpotEnterInfo(const ClientModels::Nested<ClientModels::GemJackpotInfo>& gemJackpotInfo) {
     ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "gemJackpotEnterInfo", gemJackpotInfo);
+    Keep(NoDealAction::NONE);
 }
 
 bool CheckGemJackPotNoDealOpen() {
     return StateValue<int>{"/gemJackpotEnterInfo/nextProgress"}() > 0 ||
            StateValue<int>{"/gemJackpotEnterInfo/freeSpinCount"}() > 0;
 }
-bool CheckGemJackPotNoDealClose() { return GetNoDealAction() != NoDealAction::NONE; }
-bool CheckGemJackPotNoDealReward() { return GetNoDealAction() == NoDealAction::COLLECT; }
+bool CheckGemJackPotNoDealClose() { return !IsKept(NoDealAction::NONE); }
+bool CheckGemJackPotNoDealReward() { return IsKept(NoDealAction::COLLECT); }
+void KeepNoDealAnswer(bool takesPrize) { Keep(takesPrize ? NoDealAction::COLLECT : NoDealAction::SPIN); }
 
 Value GetMetaDebugSpinList() {
     const Variable* const list = FindVariable(nullptr, "/gemJackpotEnterInfo/debugSpins/list");

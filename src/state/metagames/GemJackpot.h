@@ -17,6 +17,7 @@ void UpdateGemJackpotEnterInfo(const ClientModels::Nested<ClientModels::GemJackp
 bool CheckGemJackPotNoDealOpen();
 bool CheckGemJackPotNoDealClose();   // he has chosen
 bool CheckGemJackPotNoDealReward();  // to take it
+void KeepNoDealAnswer(bool takesPrize);
 // The results that a tester can ask for, as the picker for them has written them.
 Value GetMetaDebugSpinList();
 
