@@ -34,10 +34,7 @@ bool TellOutcome(SceneObject* caller, std::string_view key, bool succeeded) {
 
 // What the answer rewards is the player's at once, whoever shows it. The balances are the server's in the end.
 void TakeChallengeRewards(const ChallengeClaimAllDoneResponseV1& answer) {
-    Blackboard* const results = BlackboardUtils::CreateBlackboard("Challenge Rewards");
-    ClientAPI2Blackboard::SerializeList(results, "rewardResultList", answer.rewardResultList);
-    ApplyRewardResult(ReadValue<BlackboardList>(results, "rewardResultList"));
-    Destroy(results->sceneObject);
+    ApplyRewardResult(answer.rewardResultList);
     TakeUserSync(answer);
 }
 

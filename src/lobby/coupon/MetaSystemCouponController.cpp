@@ -21,12 +21,13 @@ class MetaSystemCouponController : public WeakComponentSingleton<MetaSystemCoupo
     Task<bool> RedeemCoroutine(std::string code) {
         Write("error", Error::NOT_EXIST_COUPON_CODE_ERROR);
         if (code.empty()) co_return false;
-        const auto answer = co_await Ask(KorvaneClientAPI::CouponRedeem, {.code = code}, {.explainsErrors = true});
+        const auto take = [](const auto& answer) { BlackboardQueryUtils::ApplyRewardResult(answer.rewardResultList); };
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::CouponRedeem, {.code = code}, {.explainsErrors = true, .apply = take});
         Write("error", answer.error.errorCode);
         if (answer) {
             BlackboardUtils::DestroyBlackboardList(&Board(), "rewardResultList");
             ClientAPI2Blackboard::SerializeList(&Board(), "rewardResultList", answer->rewardResultList);
-            BlackboardQueryUtils::ApplyRewardResult(GetRewards());
         }
         Analytics::CustomEvent("client_use_coupon",
                                Dictionary<std::string, Value>{

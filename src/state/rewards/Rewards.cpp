@@ -1,8 +1,10 @@
 #include "state/rewards/Rewards.h"
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/TierUtils.h"
+#include "wire/messages/Reward.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -29,6 +31,13 @@ void ApplyRewardResult(Blackboard* rewardResultBB) {
     if (ReadValue<bool>(rewardResultBB, "isSentToInbox")) return;
     const RewardKind& kind = RewardKind::Of(ReadValue(rewardResultBB, "rewardType", RewardType::UNKNOWN));
     if (kind.gain.function) kind.gain.function(rewardResultBB);
+}
+
+void ApplyRewardResult(const ClientModels::MessageList<ClientModels::RewardResult>& results) {
+    Blackboard* const holder = BlackboardUtils::CreateBlackboard("Rewards");
+    ClientAPI2Blackboard::SerializeList(holder, "rewardResultList", results);
+    ApplyRewardResult(ReadValue<BlackboardList>(holder, "rewardResultList"));
+    Destroy(holder->sceneObject);
 }
 
 int64_t GetRewardCoin(const BlackboardList& rewardResultBBList) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "state/Lists.h"
+#include "wire/messages/Forward.h"
 
 // Rewards, as answers of the server tell them: what has been given, a "RewardResult", and what is promised, a
 // "RewardInfo".
@@ -9,6 +10,7 @@ namespace Korvane::BlackboardQueryUtils {
 // Gives the player what the results tell, at once. What went to the inbox waits until it is accepted there.
 void ApplyRewardResult(const BlackboardList& rewardResultBBList);
 void ApplyRewardResult(Blackboard* rewardResultBB);
+void ApplyRewardResult(const ClientModels::MessageList<ClientModels::RewardResult>& results);
 
 // The coins in it. A promise that needs an advertisement to be watched doesn't count.
 int64_t GetRewardCoin(const BlackboardList& rewardResultBBList);
