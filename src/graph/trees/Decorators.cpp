@@ -71,7 +71,7 @@ Status Timeout::OnExecute() {
     return Status::Failure;
 }
 
-Status Filter::OnExecute() {
+Status Limiter::OnExecute() {
     if (!child) return Status::Optional;
     const double now = World::Current().clock.time;
     const bool exhausted = mostTimes > 0 && times >= mostTimes;
@@ -92,6 +92,6 @@ DESCRIBE(Conditional, ConditionDecorator, FIELDS(dynamic))
 DESCRIBE(Interruptor, ConditionDecorator)
 DESCRIBE(WaitUntil, ConditionDecorator)
 DESCRIBE(Timeout, Decorator, FIELDS(seconds))
-DESCRIBE(Filter, Decorator, FIELDS(mostTimes, coolDown))
+DESCRIBE(Limiter, Decorator, FIELDS(mostTimes, coolDown))
 
 }

@@ -92,8 +92,8 @@ private:
 };
 
 // Lets its child run only so many times, or only once in a while.
-class Filter : public Decorator {
-    OBJECT(Filter)
+class Limiter : public Decorator {
+    OBJECT(Limiter)
     Parameter<int> mostTimes = 0;  // 0 = no limit
     Parameter<float> coolDown = 0;
 
