@@ -160,16 +160,18 @@ SceneObject* MakeSlotImageObject(int gameID, const std::string& gameTitle, bool 
     if (SceneObject* const tile = MakeIcon(THUMBNAIL_BUNDLE, asset, place)) return tile;
     SceneObject* const icon = MakeIcon("lobby0", "Web Image Icon", place);
     const auto size = isLong ? LobbySlotImageType::BIG : LobbySlotImageType::SMALL;
-    if (icon)
-        Ref(icon->Get<WebImageController>())
-            ->SetWebImage(BlackboardQueryUtils::GetGameWebImageURL(gameID, size), useBG);
+    const std::string url = BlackboardQueryUtils::GetGameWebImageURL(gameID, size);
+    if (url.empty()) Fault("missing tile", "{} has no \"{}\", and the server no picture of it", THUMBNAIL_BUNDLE, name);
+    if (icon) Ref(icon->Get<WebImageController>())->SetWebImage(url, useBG);
     return icon;
 }
 
 SceneObject* MakeAnimSlotImageObjectFromGameTitle(const std::string& gameTitle, bool isLong, bool useBG,
                                                   const Place& place) {
     const std::string asset = GetTileName(gameTitle, isLong) + " Anim";
-    const std::string bundle = ProductSettings::GetAnimationThumbnailAssetBundleName(asset);
+    const std::string bundle = MetaObjectUtils::ExistPrefab(THUMBNAIL_BUNDLE, asset)
+                                   ? THUMBNAIL_BUNDLE
+                                   : ProductSettings::GetAnimationThumbnailAssetBundleName(asset);
     SceneObject* const icon = bundle.empty() ? nullptr : MakeIcon("lobby0", "Slot Image DLC", place);
     if (icon) Ref(icon->Get<SlotImageDLCController>())->SetSlotImage(bundle, asset, useBG);
     return icon;
