@@ -27,7 +27,7 @@ namespace {
 
 constexpr float MIN_EXP_RATIO = 0.03f;
 
-int64_t speakerUpdateTimestamp = 0;  // of the server, for the last count that was taken
+constexpr StateValue<int64_t> SPEAKER_TIME{"/speakerUpdateTimestamp"};  // of the last count that was taken
 
 struct {
     int level;
@@ -157,14 +157,14 @@ float GetCurrentExpRatio() {
 }
 
 void UpdateGlobalChatSpeaker(int speakerCount, int64_t serverTimestamp) {
-    if (serverTimestamp <= speakerUpdateTimestamp) return;
+    if (serverTimestamp <= SPEAKER_TIME()) return;
     GetGlobalChatSpeakerCount.Set(speakerCount);
-    speakerUpdateTimestamp = serverTimestamp;
+    SPEAKER_TIME.Set(serverTimestamp);
 }
 
 void SpendGlobalChatSpeaker(int count) {
     GetGlobalChatSpeakerCount.Set(GetGlobalChatSpeakerCount() - count);
-    --speakerUpdateTimestamp;  // the count that the server gives for this time is welcome again
+    SPEAKER_TIME.Set(SPEAKER_TIME() - 1);  // the count that the server gives for this time is welcome again
 }
 
 void BackUpMe() {

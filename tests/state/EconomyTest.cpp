@@ -43,6 +43,8 @@ TEST_F(EconomyTest, NumeratorsMultiplyFirstAndDivideLast) {
     Set("/values/misc/GLOBAL_DENOMINATOR", int64_t{10000});
     EXPECT_EQ(GetAdditionalPercent(12500), 25);
     EXPECT_EQ(GetAdditionalPercent(9000), 100);
+    Set("/values/misc/GLOBAL_DENOMINATOR", int64_t{0});  // as an answer without it leaves it
+    EXPECT_EQ(GetMultiplierFromNumerator(150), 0);
 }
 
 TEST_F(EconomyTest, MultipliersGrowInSectionsOfLevels) {

@@ -17,7 +17,8 @@ int64_t MultiplyAndDivide(int64_t value, int64_t numerator, int64_t denominator)
 }
 
 double Divide(int64_t numerator) {
-    return static_cast<double>(numerator) / static_cast<double>(GetGlobalDenominator());
+    const int64_t denominator = GetGlobalDenominator();
+    return denominator == 0 ? 0 : static_cast<double>(numerator) / static_cast<double>(denominator);
 }
 
 }
