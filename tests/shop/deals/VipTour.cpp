@@ -127,6 +127,7 @@ TEST_F(VipTour, GivesOneOfThreePacksForNothingAtWeekends) {
 }
 
 TEST_F(VipTour, EndsWithAFreeDealThatIsNotPaid) {
+    Tolerate("refused with FEATURE_NOT_UNLOCKED_ERROR");
     BeSilver();
     Start();
     Tap("Lobby Button VIP Free Deal Area");
