@@ -14,7 +14,7 @@ namespace Korvane::Local {
 struct DreamBuildingTest : PlayerFixture {
     DreamBuildingTest() {
         server.Amend("dream_building", Json::Parse(R"({"oneIn": 1, "events": [
-            {"hours": 336, "info": {"id": 321, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 2}}}]})"));
+            {"hours": 336, "info": {"id": 921, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 2}}}]})"));
         Visit([](Call& call) {
             call.player.me.level = 5;
             Grant(call, Json::Parse(R"({"VIP_LOUNGE_OPEN_TICKET": {"openDays": 1}})"));

@@ -36,9 +36,9 @@ struct PromisesTest : PlayerFixture {
     PromisesTest() : PlayerFixture(20'000 * DAY, true) {
         static constexpr std::pair<const char*, const char*> EVENTS[] = {
             {"gem_jackpot", R"({"id": 302, "type": "GEM_JACKPOT", "constraints": {}})"},
-            {"dream_building", R"({"id": 321, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 2}})"},
+            {"dream_building", R"({"id": 921, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 2}})"},
             {"level_up_dash", R"({"id": 303, "type": "LEVEL_UP_DASH_MISSION", "constraints": {}})"},
-            {"mission_deals", R"({"id": 311, "type": "MISSION_DEAL_GAME", "constraints": {}})"}};
+            {"mission_deals", R"({"id": 911, "type": "MISSION_DEAL_GAME", "constraints": {}})"}};
         server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
         server.Amend("doors",
                      Json::Parse(R"({"answers": {"LoginResponse": {"values": {"featureUnlockLevel": {"7": 1}}}}})"));

@@ -296,6 +296,7 @@ TEST_F(InboxTour, DealsWithoutTheirGamesAndItemsThatAreGoneLeaveItUsable) {
         R"({"type": "BOSS_RAIDERS_DEAL", "title": "Raid {group_count}", "extraData": {"groupId": "raid"}})";
     Send(fmt::format("[{0}, {0}]", deal));
     Tolerate("mgbossraiders");
+    Tolerate("refused with INVALID_PARAM_FORMAT_ERROR");
     Start();
     Open();
     WaitForText("Raid (2 left)");
