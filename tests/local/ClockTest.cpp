@@ -1,8 +1,14 @@
 #include "local/PlayerFixture.h"
 #include "local/features/Levels.h"
 #include "local/features/account/Login.h"
+#include "local/features/shop/Bucks.h"
 #include "wire/messages/Bonus.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Lounge.h"
+#include "wire/messages/Season.h"
+#include "wire/messages/Shop.h"
 
 namespace Korvane::Local {
 
@@ -17,6 +23,13 @@ struct ClockTest : PlayerFixture {
         LoginResponse login = Ask<LoginResponse>(LOGIN_PATH, LoginRequest());
         Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
         return login;
+    }
+
+    void Buy(int productId) {
+        const auto order = Ask<PurchaseCreateProgressResponse>("/v0/purchase/create_progress",
+                                                               PurchaseCreateProgressRequest{.productId = productId});
+        const PurchaseCompleteRequestV2 payment{.purchaseProgressId = order.purchaseProgressId, .useBucks = true};
+        EXPECT_EQ(Try("/v2/purchase/complete", payment), Error::OK);
     }
 
     const int64_t today = now, ahead = now + 400 * DAY;
@@ -63,6 +76,60 @@ TEST_F(ClockTest, JackpotsGoOnGrowing) {
             EXPECT_TRUE(0 < jackpot.deltaMs && jackpot.deltaMs <= DAY) << "of machine " << machine.gameId;
             EXPECT_TRUE(0 < jackpot.prev && jackpot.prev <= jackpot.current);
         }
+}
+
+TEST_F(ClockTest, ASeasonGoesOnWithWhatWasBoughtAndBuilt) {
+    server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
+    server.Amend("events", Json::Parse(R"({"events": [
+        {"hours": 672, "info": {"id": 1, "type": "SEASON_PASS"}},
+        {"hours": 672, "info": {"id": 2, "type": "MISSION_DEAL_GAME"}},
+        {"hours": 672, "info": {"id": 3, "type": "SEASON_SYMBOL"}},
+        {"hours": 672, "info": {"id": 4, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 2}}}]})"));
+    struct Owned {
+        bool hasPass, hasOtherPass, hasDeal;
+        int level, building;
+        int64_t symbols;
+        auto operator<=>(const Owned&) const = default;
+    };
+    const auto look = [this](int64_t moment) {
+        Start(moment);
+        Owned owned;
+        Visit([&](Call& call) {
+            owned = {
+                .hasPass = call.player.Number("seasonPass/common/paid") != 0,
+                .hasOtherPass = call.player.Number("seasonPass/always/paid") != 0,
+                .hasDeal = call.player.Kept<MissionDealChallenge>("missionDeals/GAME").isPurchased,
+                .level = static_cast<int>(call.player.Number("seasonPass/common/level")),
+                .building = call.player.Kept<BuildDreamEnterResponse>("dreamBuilding/season").buildingList[0].level,
+                .symbols = call.player.Kept<SeasonSymbolPersonal>("missionDeals/season").userSymbol};
+        });
+        return owned;
+    };
+    Start(today);
+    Visit([](Call& call) {
+        Bucks(call) = 100'000;
+        call.player.Number("seasonPass/common/level") = 5;
+        call.player.Kept<SeasonSymbolPersonal>("missionDeals/season").userSymbol = 70;
+        call.player.Kept<BuildDreamEnterResponse>("dreamBuilding/season").buildingList[0].level = 3;
+    });
+    for (const int product : {15601, 15602, 800}) Buy(product);
+    Owned owned{true, true, true, 5, 3, 70};
+    EXPECT_EQ(look(today), owned);
+    EXPECT_EQ(look(today - 100 * DAY), Owned{.level = 1});
+    EXPECT_EQ(look(today + HOUR), owned);
+
+    const auto countLetters = [this] {
+        return std::ranges::count(Ask<InboxListResponseV1>("/v1/inbox/list").inboxList, RewardCauseType::SEASON_PASS,
+                                  &InboxInfoV1::rewardCauseType);
+    };
+    const auto letters = countLetters();
+    EXPECT_EQ(look(ahead), Owned{.level = 1});
+    EXPECT_GT(countLetters(), letters) << "what he hadn't taken";
+    owned.symbols = 0;  // they have become coins
+    EXPECT_EQ(look(today + 2 * HOUR), owned);
+    const auto sent = countLetters();
+    look(today + 28 * DAY);
+    EXPECT_EQ(countLetters(), sent) << "nothing is sent twice";
 }
 
 }

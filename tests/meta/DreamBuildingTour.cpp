@@ -204,6 +204,7 @@ TEST_F(DreamBuildingTour, ChestsAndThePuzzleFinishTheSeason) {
 TEST_F(DreamBuildingTour, APastSeasonStandsInTheExhibitionHall) {
     Prepare([](Local::Call& call) {
         Local::Feature::Answer(*Local::Feature::Find("/v0/build_dream/info"), call, ClientModels::SimpleRequest());
+        call.player.Number("dreamBuilding/end") = call.now;
     });
     Change([](Season& season) {
         season.buildDreamInfo->seasonId = 5;

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "local/features/Inbox.h"
+#include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane::Local {

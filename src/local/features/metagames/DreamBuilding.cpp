@@ -6,6 +6,7 @@
 #include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
+#include "local/features/Seasons.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/VipLounge.h"
 #include "local/features/social/Residents.h"
@@ -35,7 +36,14 @@ public:
         Made(kept.depot);
         Past(call, kept.freeDepotLastCollectTimestamp);
         for (BuildDreamDailyChestPersonal& chest : kept.dailyChestList) Past(call, chest.lastCollectTimestamp);
-        if (season && Made(kept.buildDreamInfo).seasonId != season->id) BeginSeason();
+        if (!season) return;
+        int64_t running = Made(kept.buildDreamInfo).seasonId;
+        const auto exchange = [this](const std::string& aside) { ExchangeSeason(aside); };
+        const Seasons seasons{this->call, "dreamBuilding", running, exchange, [this] {
+                                  SendChests();
+                                  EndSeason();
+                              }};
+        if (seasons.TurnTo(*season)) BeginSeason();
     }
 
     bool IsOn() const { return season && DescribeLounge(call).activeForUser; }
@@ -242,10 +250,17 @@ private:
                    RewardCauseType::VIP_LOUNGE_EVENT_ENDED, letter["title"].Text(), letter["message"].Text());
     }
 
+    void ExchangeSeason(const std::string& aside) const {
+        auto& other = call.player.Kept<BuildDreamEnterResponse>(aside + "season");
+        std::swap(kept.buildDreamInfo, other.buildDreamInfo);
+        std::swap(kept.buildDreamSeason, other.buildDreamSeason);
+        std::swap(kept.buildingList, other.buildingList);
+        std::swap(kept.rivodBuilding, other.rivodBuilding);
+        std::swap(kept.dailyChestList, other.dailyChestList);
+        std::swap(seasonStart, call.player.Number(aside + "start"));
+    }
+
     void BeginSeason() {
-        SendChests();
-        if (std::ranges::any_of(kept.buildingList, [](const BuildingValues& each) { return each.level > 0; }))
-            EndSeason();
         const int themeId = season->constraints.As<EventDataBuildDreamSeason>()->seasonThemeId;
         kept.buildDreamInfo = BuildDreamInfo{
             .seasonThemeId = themeId, .seasonEndTimestamp = season->endTimestamp, .seasonId = season->id};
@@ -266,18 +281,25 @@ private:
     }
 
     void EndSeason() const {
+        if (std::ranges::none_of(kept.buildingList, [](const BuildingValues& each) { return each.level > 0; })) return;
         const BuildDreamInfo past = *kept.buildDreamInfo;
         const std::string name = kept.buildDreamSeason->name;
         call.player.Kept<BuildDreamExhibitionResponse>(GetPastName(past.seasonId)) = {.buildingList = kept.buildingList,
                                                                                       .season = kept.buildDreamSeason};
-        kept.exhibitionSeasonList.push_back({.id = past.seasonId, .themeId = past.seasonThemeId, .name = name});
+        const bool isAgain =
+            std::ranges::count(kept.exhibitionSeasonList, past.seasonId, &BuildDreamSeasonForDropdown::id) > 0;
+        if (!isAgain)
+            kept.exhibitionSeasonList.push_back({.id = past.seasonId, .themeId = past.seasonThemeId, .name = name});
         if (!kept.rivodBuilding) return;
         const RivodRankPercentile place = GetPlace();
+        int64_t& paid = call.player.Number(GetPastName(past.seasonId) + "/gems");
+        if (isAgain && GetGems(place) <= paid) return;
         call.player.Kept<RivodFinalReward>("dreamBuilding/reward") = {.seasonThemeId = past.seasonThemeId,
                                                                       .seasonName = name,
                                                                       .rank = place.rank,
                                                                       .level = kept.rivodBuilding->level,
-                                                                      .rewardGem = GetGems(place)};
+                                                                      .rewardGem = GetGems(place) - paid};
+        paid = GetGems(place);
     }
     int64_t GetGems(const RivodRankPercentile& place) const {
         const Json& rewards = rules["rewards"];
@@ -300,7 +322,7 @@ Dream OpenDream(Call& call) {
 }
 
 void TellInfo(Call& call, const SimpleRequest&, BuildDreamInfoResponse& answer) {
-    answer.vipLoungeInfo = DescribeLounge(call);
+    answer.vipLoungeInfo = TellLounge(call);
     answer.buildDreamInfo = Dream(call).Describe();
 }
 
@@ -365,7 +387,7 @@ void CollectChests(Call& call, int index, BuildDreamCollectDailyChestResponse& a
     answer.newWildPuzzleCount = dream.kept.wildPuzzleCount;
     answer.depot = *dream.kept.depot;
     answer.dailyChestList = dream.kept.dailyChestList;
-    answer.vipLoungeInfo = DescribeLounge(call);
+    answer.vipLoungeInfo = TellLounge(call);
     answer.buildDreamInfo = dream.Describe();
 }
 void CollectChest(Call& call, const BuildDreamCollectDailyChestRequest& request,

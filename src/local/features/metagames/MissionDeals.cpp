@@ -4,6 +4,7 @@
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
+#include "local/features/Seasons.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Season.h"
@@ -57,10 +58,18 @@ void SendUnclaimed(Call& call, MissionDealChallenge& deal) {
 // Null while its event doesn't run.
 MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
     const auto event = FindEvent(call, kind.event);
-    auto& deal = call.player.Kept<MissionDealChallenge>(std::string("missionDeals/") + kind.name);
-    if (event && deal.eventId == event->id) return &deal;
-    SendUnclaimed(call, deal);
-    if (!event) return nullptr;
+    const std::string name = std::string("missionDeals/") + kind.name;
+    auto& deal = call.player.Kept<MissionDealChallenge>(name);
+    int64_t running = deal.eventId;
+    const Seasons seasons{
+        call, name, running,
+        [&](const std::string& aside) { std::swap(deal, call.player.Kept<MissionDealChallenge>(aside + "deal")); },
+        [&] { SendUnclaimed(call, deal); }};
+    if (!event) {
+        seasons.CloseEnded();
+        return nullptr;
+    }
+    if (!seasons.TurnTo(*event)) return &deal;
     const Json& rules = DealRules(call)["deals"][kind.name];
     deal = {.id = event->id,
             .eventId = event->id,
@@ -105,11 +114,15 @@ void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
 SeasonSymbolPersonal* FindSeason(Call& call) {
     const auto event = FindEvent(call, EventInfoType::SEASON_SYMBOL);
     auto& season = call.player.Kept<SeasonSymbolPersonal>("missionDeals/season");
-    int64_t& seasonEvent = call.player.Number("missionDeals/seasonEvent");
-    if (event && seasonEvent == event->id) return &season;
-    SendLeftSymbols(call, season);
-    if (!event) return nullptr;
-    seasonEvent = event->id;
+    const Seasons seasons{
+        call, "missionDeals/season", call.player.Number("missionDeals/seasonEvent"),
+        [&](const std::string& aside) { std::swap(season, call.player.Kept<SeasonSymbolPersonal>(aside + "season")); },
+        [&] { SendLeftSymbols(call, season); }};
+    if (!event) {
+        seasons.CloseEnded();
+        return nullptr;
+    }
+    if (!seasons.TurnTo(*event)) return &season;
     const Json::List& themes = DealRules(call)["season"]["themes"].Items();
     season = {.theme = FromJson<SeasonSymbolTheme>(
                   themes[call.player.Number("missionDeals/seasons")++ % std::ssize(themes)]["theme"])};

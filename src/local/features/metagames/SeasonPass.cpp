@@ -2,6 +2,7 @@
 #include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
+#include "local/features/Seasons.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/CommonGame.h"
@@ -34,24 +35,25 @@ using Results = std::array<MessageList<RewardResult>, 2>;  // by their side
 
 class Pass {
 public:
-    Pass(Call& call, const PassKind& kind, int eventId) : call(call), kind(kind) {
-        if (std::exchange(Number("event"), eventId) == eventId) {
-            level = std::max<int64_t>(1, level);
-            return;
-        }
-        BeginAnew();
-        isPaid = lastView = lastClaim = nextView = 0;
-        News() = {};
-    }
     // None while its event pauses.
     static std::optional<Pass> Find(Call& call, const PassKind& kind) {
         const auto event = FindEvent(call, kind.event);
-        return event ? std::make_optional<Pass>(call, kind, event->id) : std::nullopt;
+        const Pass pass(call, kind);
+        if (!event) {
+            pass.GetSeasons().CloseEnded();
+            return {};
+        }
+        if (pass.GetSeasons().TurnTo(*event)) {
+            for (const char* const record : OF_A_SEASON) pass.Number(record) = 0;
+            pass.News() = {};
+        }
+        pass.level = std::max<int64_t>(1, pass.level);
+        return pass;
     }
     static Pass Need(Call& call, const PassKind& kind, int eventId) {
         const auto event = FindEvent(call, kind.event);
         if (!event || event->id != eventId) throw Refusal{Error::INVALID_SEASON_PASS_REQUEST_ERROR};
-        return {call, kind, eventId};
+        return *Find(call, kind);
     }
 
     int GetLastLevel() const { return static_cast<int>(std::ssize(rules["rewards"].Items())); }
@@ -93,21 +95,22 @@ public:
     }
 
     // Returns what went to the inbox, by its side.
-    Results BeginAnew() const {
+    Results SendUnclaimed() const {
         Results sent;
-        for (const Side side : {FREE, PAID}) {
-            for (const int64_t each : FindUnclaimed(side))
+        for (const Side side : {FREE, PAID})
+            for (const int64_t each : FindUnclaimed(side)) {
+                Claims(side) |= int64_t{1} << each;
                 for (const RewardInfo& reward : GetRewards(each, side)) sent[side].push_back(Send(reward));
-            Claims(side) = 0;
-        }
-        level = 1;
-        points = 0;
+            }
         return sent;
     }
     Results Restart() const {
         if (level < GetLastLevel()) throw Refusal{Error::INVALID_SEASON_PASS_LEVEL_OR_REWARD_CONDITION_ERROR};
         SpendGems(call, Whole(rules["restartGems"]));
-        return BeginAnew();
+        Results sent = SendUnclaimed();
+        Claims(FREE) = Claims(PAID) = points = 0;
+        level = 1;
+        return sent;
     }
 
     // The points of the bet, and some times as many for a big win where the rules have that.
@@ -178,6 +181,17 @@ public:
             &nextView = Until(call, Number("nextView"), GetRest());
 
 private:
+    static constexpr const char* OF_A_SEASON[] = {"level",      "points", "paid",  "freeClaims",
+                                                  "paidClaims", "view",   "claim", "nextView"};
+
+    Pass(Call& call, const PassKind& kind) : call(call), kind(kind) {}
+
+    Seasons GetSeasons() const {
+        const auto exchange = [this](const std::string& aside) {
+            for (const char* const record : OF_A_SEASON) std::swap(Number(record), call.player.Number(aside + record));
+        };
+        return {call, std::string("seasonPass/") + kind.name, Number("event"), exchange, [this] { SendUnclaimed(); }};
+    }
     std::string NameOf(const char* what) const { return std::string("seasonPass/") + kind.name + "/" + what; }
     int64_t& Number(const char* what) const { return call.player.Number(NameOf(what)); }
     // A bit for each level.
@@ -320,8 +334,7 @@ Nested<SeasonPassEnterInfoV2> DescribePass(Call& call) {
 
 // Those of which no other follows at once.
 void CloseEndedSeasons(Call& call) {
-    for (const PassKind* const kind : {&COMMON, &ALWAYS})
-        if (!FindEvent(call, kind->event)) Pass(call, *kind, 0);
+    for (const PassKind* const kind : {&COMMON, &ALWAYS}) Pass::Find(call, *kind);
 }
 void CloseAtLogin(Call& call, LoginResponse&) { CloseEndedSeasons(call); }
 

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "local/Feature.h"
+
+// What a player has in a season that begins anew with each event of a type, such as his level and the pass that he has
+// bought. A season is over once its end has passed, not when another one shows up, as a wrong date does that too: the
+// last few are put aside, and one that runs again goes on as he left it.
+namespace Korvane::Local {
+
+struct Seasons {
+    // Turns to the event's season. Returns whether it is new to him: then the feature begins with nothing.
+    bool TurnTo(const EventInfo& event) const;
+    // For when no other follows.
+    void CloseEnded() const;
+
+    Call& call;
+    const std::string name;  // of the feature's records
+    int64_t& running;        // the id of the event whose season stands in these
+    // Exchanges them with those whose names begin so.
+    const std::function<void(const std::string& aside)> exchange;
+    // Sends what is left of one that is over. If the clock was wrong then, it comes again, with what has come since.
+    const std::function<void()> close;
+
+private:
+    int64_t& End() const { return call.player.Number(name + "/end"); }
+    int64_t& IsClosed() const { return call.player.Number(name + "/closed"); }
+};
+
+}
