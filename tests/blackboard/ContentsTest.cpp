@@ -127,6 +127,7 @@ TEST_F(ContentsTest, AnswersAreDecodedByTheirRequest) {
                std::string(R"({"hand_meta_info_for_bet": {"level": 4, "bet_per_hand": )") + bet + "}}");
     EXPECT_EQ(FindVariable<int>("./game/handMetaInfoPerBet/1/level").Or(0), 4);
     EXPECT_FALSE(FindVariable<int>("./game/handMetaInfoPerBet/2/level"));
+    EXPECT_EQ(FindVariable<int>("./game/handMetaInfoPerBet/3/level").Or(0), 4) << "at a bet that has come since";
 
     EXPECT_THROW(Decode(answer, static_cast<ContentsRequestType>(14), "{}"), std::runtime_error);
     EXPECT_THROW(Deserialize(CreateBlackboard("Empty"), true), std::runtime_error);

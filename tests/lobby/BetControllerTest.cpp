@@ -16,6 +16,7 @@ struct BetControllerTest : testing::Test, TestFolders, ServerValues {
     BetControllerTest() {
         GetBetList.Set({100, 200, 500, 1000, 2000});
         Set("/me/level", 20);
+        Set("/values/level/MAX_LEVEL", 500);
         Set("/values/misc/AUTO_BET_SELECT_MULTIPLIER_LOW_LEVEL", 10);
         Set("/values/misc/AUTO_BET_SELECT_MULTIPLIER_HIGH_LEVEL", 10);
         Set("/values/misc/AUTO_BET_SELECT_HIGH_LEVEL_START", 20);
@@ -129,6 +130,9 @@ TEST_F(BetControllerTest, VideoPokerStakesEachHandAndDealsFreeOnesWithAll) {
     Credit("UpdateBetIndex", 2);
     EXPECT_EQ(std::tuple(GetTotalBet(), Get<int64_t>("./betPerHand"), Get<int>("./handCount")),
               std::tuple(5000, 500, 10));
+    GameSpinsByBet.Set({});
+    Credit("UpdateBetIndex", 1);
+    EXPECT_EQ(GetTotalBet(), 200) << "he has chosen one hand";
 }
 
 }

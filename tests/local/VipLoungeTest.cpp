@@ -7,6 +7,7 @@
 #include "local/features/Missions.h"
 #include "local/features/Turns.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane::Local {
@@ -72,6 +73,22 @@ TEST_F(VipLoungeTest, BenefitsLastAsLongAsABadge) {
     EXPECT_EQ(getCoins(), 1500);
     now += DAY + SECOND;
     EXPECT_EQ(getCoins(), 1000);
+}
+
+TEST_F(VipLoungeTest, TheClientsBetsStayUntilItIsToldOtherwise) {
+    Play(6);
+    const auto countBetsAfter = [this]<class Response>(Response answer) {
+        int64_t bets = 0;
+        Visit([&](Call& call) {
+            Feature::Share(call, answer);
+            bets = GetLoungeBets(call);
+        });
+        return bets;
+    };
+    EXPECT_EQ(countBetsAfter(LobbyResponseV8()), 2);
+    now += DAY + SECOND;
+    EXPECT_EQ(countBetsAfter(RoomEnterResponseV4()), 2) << "it says nothing of them";
+    EXPECT_EQ(countBetsAfter(LobbyResponseV8()), 0);
 }
 
 TEST_F(VipLoungeTest, TheWheelPaysOnceWhatItShows) {

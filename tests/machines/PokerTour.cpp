@@ -111,6 +111,8 @@ TEST_F(PokerTour, FreeDealsHaveTheMostHandsAtTheirOwnBet) {
     }
     EXPECT_EQ(Me().credit, before + 40'000);
     EXPECT_FALSE(Get<bool>("./isGameSpin"));
+    EXPECT_EQ(Get("./totalBetCredit"), Get("./betPerHand")) << "one hand, as before them";
+    Stop("after free deals");
 }
 
 TEST_F(PokerTour, TasksPlayAGameOfThreeHands) {

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "local/PlayerFixture.h"
+#include "local/features/Levels.h"
 #include "local/features/shop/Bucks.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Reward.h"
 
 namespace Korvane::Local {
 
@@ -56,6 +60,23 @@ TEST_F(PurchaseRulesTest, NothingIsGrantedTwiceOrUnpaid) {
     EXPECT_EQ(PayInStore(Order(COINS), "forged"), Error::INVALID_PURCHASE_ERROR);
     EXPECT_EQ(PayInStore(Order(COINS), "store"), Error::OK);
     EXPECT_EQ(PayInStore(Order(COINS), "store"), Error::ALREADY_PROCESSED_RECEIPT_ERROR);
+}
+
+TEST_F(PurchaseRulesTest, AVoucherThatIsPaidForDoesntComeBack) {
+    Visit([](Call& call) { SetLevel(call, 5); });
+    const auto findVoucher = [this] {
+        const auto lobby = Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
+        for (const InboxInfoV1& letter : lobby.inboxList)
+            if (const auto* const inside = letter.extraData.As<InboxExtraDataReward>())
+                if (const auto* const voucher = inside->reward->value.As<RewardInfoValuePurchaseCoupon>())
+                    return voucher->product->id;
+        return 0;
+    };
+    const int voucher = findVoucher();
+    ASSERT_EQ(PayBucks(Order(COINS)), Error::OK);
+    EXPECT_EQ(findVoucher(), voucher);
+    ASSERT_EQ(PayBucks(Order(voucher)), Error::OK);
+    EXPECT_EQ(findVoucher(), 0) << "the game was closed before the inbox took it";
 }
 
 TEST_F(PurchaseRulesTest, AnItemOfNoKindIsPassedOverAndHugeAmountsAreExact) {

@@ -90,6 +90,8 @@ TEST_F(ChallengesTest, ASummaryFollowsItsChallenge) {
     EXPECT_EQ(Get<BlackboardList>("/challengeInfoList").size(), 1u);
     EXPECT_EQ(Get<int>("/challengeInfoList/0/maxChallengeProgress"), 3);
     EXPECT_EQ(Get<int64_t>("/challengeInfoList/0/rewardList/0/credit"), 500);
+    Tell(MakeChallenge(ChallengeType::DAILY, 2, 900));
+    EXPECT_EQ(Get<int64_t>("/challengeInfoList/0/rewardList/0/credit"), 900) << "of the next one";
 }
 
 TEST_F(ChallengesTest, OnlyMembersTakePartInTheChallengesOfAClub) {

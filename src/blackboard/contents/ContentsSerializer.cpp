@@ -45,6 +45,9 @@ void UpdateHandMetaInfoForBet(Blackboard& bb) {
     const auto bet = info->GetValue<int64_t>("betPerHand");
     for (Blackboard* const each : *known)
         if (each && each->GetValue<int64_t>("betPerHand") == bet) return CopyBlackboard(info, each);
+    Blackboard* const added = CreateBlackboard("handMetaInfo");
+    CopyBlackboard(info, added);
+    AddToBlackboardList(FindValue<Ref<Blackboard>>("./game"), "handMetaInfoPerBet", added);
 }
 
 // How the contents of each kind of answer are decoded: by which schema, and what follows.

@@ -50,9 +50,14 @@ void EarnPoints(Call& call, int64_t points) {
     UserInfoMe& me = call.player.me;
     Add(me.rp, points);
     Add(me.accRp, points);
+    me.tier = me.origTier = GetReachedTier(call);
+}
+
+int GetReachedTier(const Call& call) {
     const Json::List& starts = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["RP_TABLE"].Items();
-    const auto reached = std::ranges::count_if(starts, [&](const Json& start) { return Whole(start) <= me.accRp; });
-    me.tier = me.origTier = static_cast<int>(reached) - 1;
+    const int64_t points = call.player.me.accRp;
+    return static_cast<int>(std::ranges::count_if(starts, [&](const Json& start) { return Whole(start) <= points; })) -
+           1;
 }
 
 int64_t Hundredths(int64_t amount, int64_t numerator) { return Engine::Saturating::Share(amount, numerator, 100); }

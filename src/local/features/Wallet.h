@@ -17,6 +17,7 @@ void Earn(Call& call, int64_t coins);
 void EarnGems(Call& call, int64_t gems);
 // They raise the tier.
 void EarnPoints(Call& call, int64_t points);
+int GetReachedTier(const Call& call);
 
 // So many hundredths of an amount, and what the player's tier makes of one. Exact wherever the result fits.
 int64_t Hundredths(int64_t amount, int64_t numerator);

@@ -34,9 +34,6 @@ Blackboard* AddSummary(Blackboard* info, bool isPersonal) {
     SetOrCreateValue(summary, "challengeId", ReadValue<std::string>(info, "challengeId"));
     if (!isPersonal || GetPersonalType(info) == ChallengeType::EVENT)
         SetOrCreateValue(summary, "isCompleteToUnlock", ReadValue<bool>(info, "isCompleteToUnlock"));
-    const auto rewards = ReadValue<BlackboardList>(info, "rewardList");
-    SetOrCreateList(summary, Name("rewardList"), "reward", rewards.size(),
-                    [&](Blackboard& reward, size_t index) { CopyBlackboard(rewards[index], &reward); });
     AddToBlackboardList(MainBlackboard::Get(), isPersonal ? "challengeInfoList" : "clubChallengeInfoList", summary);
     return summary;
 }
@@ -65,6 +62,10 @@ void UpdateChallengeSimpleInfo(Blackboard* challengeInfo, bool ignoreStartTimest
     if (!challengeInfo || (!ignoreStartTimestamp && start < ReadValue<int64_t>(summary, "startTimestamp"))) return;
     if (!summary) summary = AddSummary(challengeInfo, isPersonal);
 
+    // A challenge that begins anew may pay more than before.
+    if (const auto rewards = ReadValue<BlackboardList>(challengeInfo, "rewardList"); !rewards.IsNone())
+        SetOrCreateList(summary, Name("rewardList"), "reward", rewards.size(),
+                        [&](Blackboard& reward, size_t index) { CopyBlackboard(rewards[index], &reward); });
     const auto merge = [&]<class T>(const char* key, T) {
         return ReadValue<T>(challengeInfo, key, ReadValue<T>(summary, key));
     };

@@ -40,7 +40,7 @@ protected:
 };
 DESCRIBE(VideoPokerInGameBetController, InGameBetController, OPERATIONS(UpdateHandCount))
 
-// Steps through the counts of hands. Free deals are played with the last one.
+// Steps through the counts of hands. Free deals are played with the last one, and give back the one before them.
 class VideoPokerHandController : public BarView {
     OBJECT(VideoPokerHandController)
 
@@ -50,9 +50,13 @@ class VideoPokerHandController : public BarView {
 
     void OnCreate() override {
         BarView::OnCreate();
-        OnCreditEvent("UpdateBetCredit", [] {
-            if (IsGameSpin() && CurrentSpinType() != SpinType::BuyABonus && HANDS_GROUP_INDEX() != GetLastGroup())
+        OnCreditEvent("UpdateBetCredit", [this] {
+            if (!IsGameSpin()) {
+                if (groupBefore) UpdateHandsGroup(*std::exchange(groupBefore, {}));
+            } else if (CurrentSpinType() != SpinType::BuyABonus && HANDS_GROUP_INDEX() != GetLastGroup()) {
+                groupBefore = HANDS_GROUP_INDEX();
                 UpdateHandsGroup(GetLastGroup());
+            }
         });
     }
 
@@ -67,6 +71,8 @@ private:
         MessageDispatcher::Dispatch(CONTENT.name, {"UpdateHandsGroup", 0, index});
         MessageDispatcher::Dispatch(CONTENT.name, {"UpdateHandsCount", 0, HAND_COUNT()});
     }
+
+    std::optional<int> groupBefore;
 };
 DESCRIBE(VideoPokerHandController, BarView, OPERATIONS(NextHand))
 

@@ -26,6 +26,7 @@ void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     answer.creditBeforeReward = me.credit;
     answer.recentClientNumberVersion = std::max(answer.recentClientNumberVersion, request.clientNumberVersion);
     me.deviceId = request.deviceId;
+    me.tier = me.origTier = std::max(me.tier, GetReachedTier(call));  // it may take fewer points than it did
     int64_t& updateReward = Made(Made(answer.values).misc).VERSION_UPDATE_REWARD_CREDIT;
     updateReward = Grow(call, updateReward, Growth::GIFT);
     int64_t& version = call.player.Number("login/version");

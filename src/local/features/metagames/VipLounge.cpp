@@ -69,13 +69,12 @@ public:
     }
 
     VipLoungeInfo Describe() const {
-        toldBets = CountBadges() > 0 ? Whole(rules["higherBets"]) : 0;
         return {.active = IsOn(),
                 .activeForUser = IsOpen(),
                 .loungePoint = points,
                 .excessLoungePoint = excess,
                 .gaugeMax = Whole(rules["gauge"]),
-                .extendedBetIndex = static_cast<int>(toldBets),
+                .extendedBetIndex = CountBadges() > 0 ? static_cast<int>(Whole(rules["higherBets"])) : 0,
                 .benefitEndTimestamp = benefitEnd,
                 .badgeCount = CountBadges(),
                 .benefitInfo = FromJson<VipLoungeBenefitInfo>(rules["benefits"]),
@@ -165,7 +164,7 @@ bool PayLater(Call& call) {
 void EnterLounge(Call& call, const SimpleRequest&, VipLoungeEnterResponse& answer) {
     const Lounge lounge(call);
     if (!lounge.IsOpen()) throw Refusal{Error::VIP_LOUNGE_NOT_ACTIVE_ERROR};
-    answer.vipLoungeInfo = lounge.Describe();
+    answer.vipLoungeInfo = TellLounge(call);
     answer.cumulatedSpinCount = static_cast<int>(lounge.spins);
     answer.loungeJackpotInfo = lounge.DescribeJackpot();
     answer.loungeJackpotPresentationValues = FromJson<LoungeJackpotPresentationValues>(lounge.rules["presentation"]);
@@ -187,7 +186,7 @@ void SpinJackpot(Call& call, const LoungeJackpotSpinRequest&, LoungeJackpotSpinR
     answer.wheelIndex = lounge.SpinWheel(info);
     answer.winCredit = lounge.owed;
     answer.loungeJackpotInfo = info;
-    answer.vipLoungeInfo = lounge.Describe();
+    answer.vipLoungeInfo = TellLounge(call);
 }
 
 void CollectJackpot(Call& call, const SimpleRequest&, LoungeJackpotCollectResponse& answer) {
@@ -198,7 +197,7 @@ void CollectJackpot(Call& call, const SimpleRequest&, LoungeJackpotCollectRespon
 
 RewardResultVipLoungeOpenTicket OpenByTicket(Call& call, const RewardInfoValueVipLoungeOpenTicket& promise) {
     Lounge(call).Open(promise.openDays * DAY);
-    return {.addedDays = promise.openDays, .vipLoungeInfo = DescribeLounge(call)};
+    return {.addedDays = promise.openDays, .vipLoungeInfo = TellLounge(call)};
 }
 
 void CountSpin(Call& call) {
@@ -225,7 +224,7 @@ void TellLobby(Call& call, LobbyResponseV8& lobby) {
     }
     if (!Lounge(call).IsOn()) return;
     for (const RewardInfo& ticket : TakeKeptRewards(call, RewardType::VIP_LOUNGE_OPEN_TICKET)) Grant(call, ticket);
-    lobby.vipLoungeInfo = DescribeLounge(call);
+    lobby.vipLoungeInfo = TellLounge(call);
 }
 
 void TellRoom(Call& call, RoomEnterResponseV4& room) {
@@ -235,12 +234,12 @@ void TellRoom(Call& call, RoomEnterResponseV4& room) {
 }
 
 void TellSpin(Call& call, SlotSpinResponseV3& spin) {
-    if (Lounge(call).IsOn()) Made(spin.vipLoungeCompositeInfo).vipLoungeInfo = DescribeLounge(call);
+    if (Lounge(call).IsOn()) Made(spin.vipLoungeCompositeInfo).vipLoungeInfo = TellLounge(call);
 }
 
 template <class Response>
 void TellPoints(Call& call, Response& answer) {
-    if (Lounge(call).IsOn()) answer.vipLoungeInfo = DescribeLounge(call);
+    if (Lounge(call).IsOn()) answer.vipLoungeInfo = TellLounge(call);
 }
 
 const TurnRule LOUNGE_SPINS{CountSpin};
@@ -263,6 +262,12 @@ const Feature VIP_LOUNGE{
 }
 
 VipLoungeInfo DescribeLounge(Call& call) { return Lounge(call).Describe(); }
+
+VipLoungeInfo TellLounge(Call& call) {
+    VipLoungeInfo told = DescribeLounge(call);
+    Lounge(call).toldBets = told.extendedBetIndex;
+    return told;
+}
 
 int64_t GetLoungeBets(Call& call) { return Lounge(call).toldBets; }
 

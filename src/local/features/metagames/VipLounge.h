@@ -5,8 +5,9 @@
 
 namespace Korvane::Local {
 
-// The lounge as the client knows it.
 VipLoungeInfo DescribeLounge(Call& call);
+// The same for an answer: from then on the client goes by it.
+VipLoungeInfo TellLounge(Call& call);
 // How many bets it allows above those of the player's level, as he was told last.
 int64_t GetLoungeBets(Call& call);
 void EarnLoungePoints(Call& call, int64_t points);

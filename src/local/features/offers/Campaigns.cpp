@@ -149,17 +149,39 @@ void TellOfChange(Call& call, PurchaseCompleteResponseV2& answer) {
     answer.needToReloadCampaign = std::exchange(call.player.Number("campaigns/changed"), false);
 }
 
-// The voucher has been paid for when the inbox accepts it.
-RewardResultPurchaseCoupon UseUpVoucher(Call&, const RewardInfoValuePurchaseCoupon&) { return {.success = true}; }
+// The product of a voucher that has been paid for, until the inbox accepts it.
+int64_t& PaidVoucher(Call& call) { return call.player.Number("vouchers/paid"); }
+
+void NotePaidVoucher(Call& call, const Purchase& purchase) {
+    if (purchase.order.targetPurchaseId == 0) PaidVoucher(call) = purchase.product.id;  // its booster comes in between
+}
+RewardResultPurchaseCoupon UseUpVoucher(Call& call, const RewardInfoValuePurchaseCoupon&) {
+    PaidVoucher(call) = 0;
+    return {.success = true};
+}
+// Who has ended the game before that has no other one left.
+void TakePaidVoucher(Call& call, LobbyResponseV8& lobby) {
+    const int64_t paid = std::exchange(PaidVoucher(call), 0);
+    if (paid == 0) return;
+    for (const InboxInfoV1& letter : GetInbox(call)) {
+        const auto* const inside = letter.extraData.As<InboxExtraDataReward>();
+        const auto* const voucher = inside ? inside->reward->value.As<RewardInfoValuePurchaseCoupon>() : nullptr;
+        if (!voucher || voucher->product->id != paid) continue;
+        RemoveFromInbox(call, letter.id);
+        lobby.inboxList = GetInbox(call);
+        return;
+    }
+}
 
 const MailRule RANKING_PRIZE{SendRankingPrize};
 const RewardKinds VOUCHERS{{RewardType::PURCHASE_COUPON, UseUpVoucher}};
-const PurchaseRule PURCHASE_LIMITS{CheckPurchaseLimit, CountPurchase};
+const PurchaseRule PURCHASE_LIMITS{CheckPurchaseLimit, CountPurchase}, PAID_VOUCHERS{nullptr, NotePaidVoucher};
 const Feature CAMPAIGNS{
     {"/v0/behavior_event/trigger", Accept<BehaviorEventTriggerRequest, BehaviorEventTriggerResponse>},
     {"/v0/main/campaign/list", ListCampaigns},
     {"/v0/in_app_message/info", TellMessage},
     {"/v0/in_app_message/claim_video_acls", RewardVideo},
+    {TakePaidVoucher},
     {TellCampaigns<LobbyResponseV8>},
     {TellOfChange},
 };
