@@ -88,11 +88,18 @@ TEST_F(GiftsTest, WhatComesAgainGrowsTheLetterThatWaits) {
         add(R"({"GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000}})", RewardCauseType::CLUB_LEAGUE);
         add(R"({"GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 2000}})", RewardCauseType::CLUB_LEAGUE);
         add(R"({"RANDOM": {}})", RewardCauseType::CLUB_LEAGUE);
+        // As older saves have them.
+        Visit([](Call& call) {
+            SendToInbox(call, DescribeRewards(Json::Parse(R"({"gems": 3})"))[0], RewardCauseType::CLUB_LEAGUE, "Old");
+        });
         Visit([&](Call& call) {
             AddToInbox(call, {.type = InboxTypes::TOURNAMENT_WIN,
                               .extraData = InboxExtraTournamentWin{.actualWinCredit = 70, .rank = times + 1}});
         });
     }
+    Visit([](Call& call) {
+        AddToInbox(call, DescribeRewards(Json::Parse(R"({"gems": 1})"))[0], RewardCauseType::CLUB_LEAGUE, "Old");
+    });
     std::string letters;
     for (const InboxInfoV1& letter : Ask<InboxListResponseV1>("/v1/inbox/list").inboxList) {
         if (const auto* const win = letter.extraData.As<InboxExtraTournamentWin>())
@@ -104,9 +111,11 @@ TEST_F(GiftsTest, WhatComesAgainGrowsTheLetterThatWaits) {
             letters += fmt::format("{}, ", coins->credit);
         if (const auto* const spins = promise.As<RewardInfoValueGameSpin>())
             letters += fmt::format("{} of {}, ", spins->spinCount, spins->bet);
+        if (const auto* const gems = promise.As<RewardInfoValueGem>()) letters += fmt::format("{} gems, ", gems->gem);
         if (promise.As<RewardInfoValueRandom>()) letters += "a mystery, ";
     }
-    EXPECT_EQ(letters, "9223372036854775807, 15, 30 of 1000, 30 of 2000, a mystery, 210 at 0, a mystery, a mystery, ");
+    EXPECT_EQ(letters,
+              "9223372036854775807, 15, 30 of 1000, 30 of 2000, a mystery, 10 gems, 210 at 0, a mystery, a mystery, ");
 }
 
 TEST_F(GiftsTest, FreeCoinsComeSoonerDuringTheirEvent) {

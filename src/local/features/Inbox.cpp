@@ -1,5 +1,7 @@
 #include "local/features/Inbox.h"
 
+#include <set>
+
 #include "engine/base/Saturating.h"
 #include "local/features/Growth.h"
 #include "local/features/Rewards.h"
@@ -163,10 +165,11 @@ AnyMessage AddUp(const InboxInfoV1& letter, const InboxInfoV1& item) {
     const auto* const waiting = letter.extraData.As<InboxExtraDataReward>();
     const auto* const more = item.extraData.As<InboxExtraDataReward>();
     if (!waiting || !more) return AddUp(letter.extraData, item.extraData, true);
-    if (waiting->reward->type != more->reward->type || waiting->groupId != more->groupId) return {};
+    InboxExtraDataReward both = *waiting, other = *more;
+    both.reward = other.reward = {};
+    if (waiting->reward->type != more->reward->type || Write(both) != Write(other)) return {};
     const AnyMessage sum = AddUp(waiting->reward->value, more->reward->value, false);
     if (!sum) return {};
-    InboxExtraDataReward both = *waiting;
     both.reward = RewardInfo{.type = more->reward->type, .value = sum, .inboxInfo = more->reward->inboxInfo};
     return both;
 }
@@ -179,8 +182,6 @@ bool TakeIn(InboxInfoV1& letter, const InboxInfoV1& item) {
     const AnyMessage sum = isMessage ? AnyMessage() : AddUp(letter, item);
     if (!isMessage && !sum) return false;
     letter.extraData = sum;
-    letter.message = item.message;
-    letter.createTimestamp = item.createTimestamp;
     // It lasts as long as the one that lasts longest.
     const bool lasts = letter.expireTimestamp == 0 || item.expireTimestamp == 0;
     letter.expireTimestamp = lasts ? 0 : std::max(letter.expireTimestamp, item.expireTimestamp);
@@ -269,10 +270,20 @@ int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause,
 }
 
 void AddToInbox(Call& call, InboxInfoV1 item) {
-    item.createTimestamp = call.now;
-    for (InboxInfoV1& letter : GetInbox(call))
-        if (TakeIn(letter, item)) return;
-    SendToInbox(call, std::move(item));
+    InboxInfoV1* grown = nullptr;
+    std::set<int64_t> joined;  // older saves have many of a kind
+    for (InboxInfoV1& letter : GetInbox(call)) {
+        if (!TakeIn(grown ? *grown : letter, grown ? letter : item)) continue;
+        if (grown) joined.insert(letter.id);
+        else grown = &letter;
+    }
+    if (!grown) {
+        SendToInbox(call, std::move(item));
+        return;
+    }
+    grown->message = std::move(item.message);
+    grown->createTimestamp = call.now;
+    TakeItems(call, [&](const InboxInfoV1& letter) { return joined.contains(letter.id); });
 }
 void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title, std::string message) {
     AddToInbox(call, WriteLetter(reward, cause, std::move(title), std::move(message)));
