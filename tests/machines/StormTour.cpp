@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
 
@@ -53,7 +54,7 @@ TEST_F(StormTour, SellsTheChoice) {
     EXPECT_GT(PlayBoughtBonus(), 0);
 }
 
-// Both collectors pay all cash.
+// Both collectors pay all cash, which is worth nothing afterwards.
 TEST_F(StormTour, CollectsCash) {
     Rewrite(R"({"strips": [["a", "b", "5", "6", "b", "7"], ["d"]], "features": [],
         "coins": [{"symbol": 10, "collector": 11, "kinds": [[2, "0.5x", 1]]}]})");
@@ -64,6 +65,9 @@ TEST_F(StormTour, CollectsCash) {
               }),
               2 * 3 * BET / 2);
     EXPECT_EQ(Text("Stage/Ways Left"), "24");
+    SetBet(2 * BET);
+    const Ref cash = flow().reels().SymbolAt({0, flow().reels().data().row - 1}).Get<SymbolLook>();
+    EXPECT_EQ(cash->text->GetText(), "");
 }
 
 TEST_F(StormTour, SurvivesBadAnswers) {
