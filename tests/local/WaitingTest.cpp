@@ -23,15 +23,21 @@ struct WaitingTest : PlayerFixture {
     WaitingTest() : PlayerFixture(20'000 * DAY + 12 * HOUR, true) {
         for (const char* const file : {"promotions", "hog_deals"})
             server.Amend(file, Json::Parse(R"({"isOn": false})"));
+        static constexpr std::pair<const char*, const char*> EVENTS[] = {
+            {"SEASON_PASS", R"({"seasonPassSettingId": 1, "seasonPassSettingName": "common"})"},
+            {"COLLECTING_GAME", R"({"collectingGameId": 1, "collectingGameName": "scratch cards"})"},
+            {"BUILD_DREAM_SEASON", R"({"seasonThemeId": 1})"},
+            {"LUCKY_FIVE", "{}"},
+            {"GEM_JACKPOT", "{}"},
+            {"CLUB_ARENA", "{}"},
+            {"MISSION_DEAL_GEM_SPEND", "{}"},
+            {"SEASON_SYMBOL", "{}"}};
         Json::List events;
-        for (const char* const type : {"SEASON_PASS", "LUCKY_FIVE", "GEM_JACKPOT", "COLLECTING_GAME", "CLUB_ARENA",
-                                       "MISSION_DEAL_GEM_SPEND", "SEASON_SYMBOL", "BUILD_DREAM_SEASON"}) {
-            const Json data =
-                type == std::string_view("BUILD_DREAM_SEASON") ? Json::Object{{"seasonThemeId", 1}} : Json::Object();
-            events.push_back(Json::Object{
-                {"hours", 24},
-                {"info", Json::Object{{"id", 900 + std::ssize(events)}, {"type", type}, {"constraints", data}}}});
-        }
+        for (const auto& [type, constraints] : EVENTS)
+            events.push_back(Json::Object{{"hours", 24},
+                                          {"info", Json::Object{{"id", 900 + std::ssize(events)},
+                                                                {"type", type},
+                                                                {"constraints", Json::Parse(constraints)}}}});
         server.Amend("events", Json::Object{{"events", events}});
         Visit([](Call& call) {
             SetLevel(call, 60);
