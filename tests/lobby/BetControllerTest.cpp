@@ -90,6 +90,18 @@ TEST_F(BetControllerTest, TheLoungeAllowsBetsAboveTheLevel) {
     EXPECT_EQ(std::tuple(GetTotalBet(), Get<bool>("/isExtendedBetIndex")), std::tuple(100, false));
 }
 
+TEST_F(BetControllerTest, FreeSpinsAboveTheLevelAreFoundAgain) {
+    Restrict(500, 30);
+    GameSpinsByBet.Set({{1000, 3}});
+    bar.Add<InGameBetController>();
+    Game("InitGame");
+    EXPECT_EQ(GetTotalBet(), 1000);
+    Credit("UpdateBetIndex", 2);
+    EXPECT_EQ(std::tuple(GetTotalBet(), LevelRestriction()), std::tuple(200, 0));
+    Credit("UpdateBetIndex", NextBetIndex());
+    EXPECT_EQ(std::tuple(GetTotalBet(), NextBetIndex()), std::tuple(1000, GetBetIndex()));
+}
+
 TEST_F(BetControllerTest, BonusSpinsGoBeforeGameSpins) {
     SetState(content, "/isEarlyAccess", true);
     GameSpinsByBet.Set({{1000, 3}, {7777, 9}});

@@ -2,9 +2,9 @@
 
 #include "analytics/AEUtils.h"
 #include "core/events/MessageDispatcher.h"
+#include "lobby/ingame/bet/InGameBetController.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
-#include "state/games/Bets.h"
 
 namespace Korvane {
 
@@ -31,7 +31,7 @@ void BetButton::SetUp() {
 }
 
 void BetButton::BetUp() {
-    Step(1, betUpSound);
+    Step(NextBetIndex() - GetBetIndex(), betUpSound);
     if (!IsGameSpin()) ShowRestrictionBalloon(LevelRestriction() > 0);
 }
 
@@ -59,7 +59,7 @@ void BetButton::UpdateButtonState() {
     if (highRoller) highRoller.Get<Animator>()->SetBool("Appear", IsExtendedBet());
     for (const Element& control : {Root(), highRoller}) {
         control.Find("Button Minus").SetBool(!IsAutoSpin() && GetBetIndex() > 0);
-        control.Find("Button Plus").SetBool(!IsAutoSpin() && GetBetIndex() < MaxBetIndex());
+        control.Find("Button Plus").SetBool(!IsAutoSpin() && GetBetIndex() < NextBetIndex());
     }
 }
 

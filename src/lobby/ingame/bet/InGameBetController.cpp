@@ -59,16 +59,29 @@ void SetSpinType(SpinType type) {
     CurrentSpinType.Set(type);
 }
 
-// Whether there are free spins of that type at the bet, which are then the ones to come.
-bool TakeFreeSpins(SpinType type, int64_t bet) {
+int CountFreeSpins(SpinType type, int64_t bet) {
     const bool isBonus = type == SpinType::BonusSpin;
-    if (!(isBonus ? IS_EARLY_ACCESS() : GetGameSpinEnabled())) return false;
+    if (!(isBonus ? IS_EARLY_ACCESS() : GetGameSpinEnabled())) return 0;
     const auto counts = isBonus ? BonusSpinsByBet() : GameSpinsByBet();
     const int* const count = counts.Find(bet);
-    if (!count || *count <= 0) return false;
-    GameSpinsLeft.Set(*count);
+    return count ? std::max(*count, 0) : 0;
+}
+
+// Whether there are free spins of that type at the bet, which are then the ones to come.
+bool TakeFreeSpins(SpinType type, int64_t bet) {
+    const int count = CountFreeSpins(type, bet);
+    if (count == 0) return false;
+    GameSpinsLeft.Set(count);
     SetSpinType(type);
     return true;
+}
+
+int FindNextBetIndex(int index) {
+    if (index < MaxBetIndex()) return index + 1;
+    for (int i = index + 1; i < CountBets(); ++i)
+        for (const SpinType type : {SpinType::BonusSpin, SpinType::GameSpin})
+            if (CountFreeSpins(type, GetIndexedBet(i)) > 0) return i;
+    return index;
 }
 
 // The highest bet with bonus spins, else with game spins, else -1.
@@ -223,8 +236,10 @@ int64_t InGameBetController::GetExtraBetCredit(int64_t credit) {
 }
 
 void InGameBetController::UpdateLevelRestriction() {
+    NextBetIndex.Set(FindNextBetIndex(GetBetIndex()));
     const int index = GetBetList().IndexOf(GetLadderBet(BetCredit()));
-    const bool isAtLimit = ExtendedBetCount() == 0 && index >= MaxBetIndex() && index + 1 < CountBets();
+    const bool isAtLimit =
+        ExtendedBetCount() == 0 && index >= MaxBetIndex() && index + 1 < CountBets() && NextBetIndex() == GetBetIndex();
     const int level = isAtLimit && !LevelAllows(index + 1) ? GetBetToLevelRestriction(GetIndexedBet(index + 1)) : 0;
     LevelRestriction.Set(level <= LevelUtils::GetMaxLevel() ? level : 0);  // free spins may lie beyond the last one
     EventSender::SendGlobalMetaEvent({"UpdateLevelRestriction"});

@@ -5,6 +5,9 @@
 
 namespace Korvane {
 
+// The index one up, or that of the next free spins above the highest bet, or else the current one.
+inline constexpr BlackboardQueryUtils::StateValue<int> NextBetIndex{"./nextBetIndex"};
+
 // Chooses the bet of a room, with its extra bet and the free spins that go with it, and keeps them where
 // state/games/Bets.h finds them. A change runs over the credit channel, all of it within the first event:
 // "UpdateBetIndex", "UpdateBetCredit", and for the views "UpdatedTotalBetCredit".
