@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include <cstdlib>
+#include <ctime>
 #include <numeric>
 #include <thread>
 
@@ -18,6 +19,11 @@ using namespace Korvane;
 namespace {
 
 constexpr const char* TILE = "Slot List/Slot Long/Anchor";
+
+// The least of the processor's time, as measured again and again.
+struct PlayCost {
+    double lobby = 1e12, turn = 1e12;
+};
 
 struct Road : Tour {
     void TestBody() override {}
@@ -98,8 +104,8 @@ struct Road : Tour {
         Input::Push({.kind = kind, .place = {100.f + 36 * std::abs(frame - 30), 360}});
     }
 
-    // Of four seconds of the lobby at rest, in which each button has beckoned once, and of a turn.
-    std::pair<double, double> TimePlay(bool hasEvents) {
+    // The lobby at rest, and a turn.
+    void MeasurePlay(PlayCost& cost, bool hasEvents) {
         if (hasEvents) {
             // These alone: the shop's sales have nothing to do with them.
             Amend("promotions", R"({"rotas": null})");
@@ -114,26 +120,26 @@ struct Road : Tour {
         }
         Start();
         Run(5);
-        const auto second = [this] {
-            for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
+        const auto play = [this](int seconds, double& least) {
+            const std::clock_t start = std::clock();
+            for (int frame = 0; frame < seconds * 60; ++frame) app->Frame(1.0 / 60), app->Paint();
+            least = std::min(least, static_cast<double>(std::clock() - start));
         };
-        const double lobby = Quickest(10, [&] {
-            for (int i = 0; i < 4; ++i) second();
-        });
+        // What moves there by itself begins anew after 24 seconds, of which some cost thirty times as much as others.
+        std::vector<double> lobby(24, 1e12);
+        for (int round = 0; round < 3; ++round)
+            for (double& second : lobby) play(1, second);
+        cost.lobby = std::min(cost.lobby, std::reduce(lobby.begin(), lobby.end()));
         Enter("golden");
         Run(5);
-        double turn = 1e9;
-        for (int spin = 0; spin < 10; ++spin) {
+        for (int spin = 0; spin < 4; ++spin) {
             NextRound(R"({"stops": [3, 9, 4, 8, 2]})");
             MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
             while (KorvaneHTTP::GetPendingMessages() == 0) RealFrame();
             while (KorvaneHTTP::GetPendingMessages() > 0) RealFrame();
-            turn = std::min(turn, Quickest(1, [&] {
-                                for (int i = 0; i < 5; ++i) second();
-                            }));
+            play(5, cost.turn);
             Run(2);
         }
-        return {lobby, turn};
     }
 
     void OpenHiddenObjects() {
@@ -244,9 +250,13 @@ int main(int count, char** arguments) {
                    Quickest(3, [&] { std::ignore = std::system(again.c_str()); }), 2);
     figures.AtMost("frames of a spin's way to the local server and back", Road().CountFramesOfASpin(), 2);
     Road().MeasurePainting(figures);
-    const auto plain = Road().TimePlay(false), eventful = Road().TimePlay(true);
-    figures.AtMost("the lobby at rest while every event is on, times without", eventful.first / plain.first, 1.1);
-    figures.AtMost("a turn then, times without", eventful.second / plain.second, 1.1);
+    PlayCost plain, eventful;
+    for (int i = 0; i < 3; ++i) {
+        Road().MeasurePlay(plain, false);
+        Road().MeasurePlay(eventful, true);
+    }
+    figures.AtMost("the lobby at rest while every event is on, times without", eventful.lobby / plain.lobby, 1.1);
+    figures.AtMost("a turn then, times without", eventful.turn / plain.turn, 1.1);
     const double few = Road().TimeScrolling(20);
     figures.AtMost("scrolling a lobby of 500 machines, in that of 20", Road().TimeScrolling(500) / few, 1.2);
     figures.AtMost("a search for hidden objects, times painting each frame whole", Road().ComparePaintingOfSearch(),
