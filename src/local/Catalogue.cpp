@@ -31,6 +31,10 @@ Catalogue::Catalogue(const std::filesystem::path& folder) {
             throw std::runtime_error(fmt::format("{}: {}", path.string(), error.what()));
         }
     }
+    for (const auto& [name, file] : files)
+        if (name.starts_with("machines/") && name != "machines/" + file["game"]["gameTitle"].Text())
+            throw std::runtime_error(
+                fmt::format("{}.json has another \"gameTitle\": {}", name, file["game"]["gameTitle"].Write()));
 }
 
 const Json& Catalogue::operator[](std::string_view file) const {
@@ -60,8 +64,6 @@ void Catalogue::Amend(const std::string& file, const Json& more) {
         if (more.Find(member)) Merge(shared, Json::Object{{member, more[member]}});
     if (!file.starts_with("machines/")) return;
     const Json& game = whole["game"];
-    if (game["gameTitle"].Text() != file.substr(file.find('/') + 1))
-        throw std::runtime_error(fmt::format("{}.json has another \"gameTitle\": {}", file, game["gameTitle"].Write()));
     const Json*& machine = machines[static_cast<int>(Whole(game["gameId"]))];
     if (machine && machine != &whole)
         throw std::runtime_error(fmt::format("{}.json has the \"gameId\" {} of machines/{}.json", file,

@@ -49,7 +49,7 @@ TEST(CatalogueTest, NamesWhatWouldShowAtPlayOnly) {
     const std::string golden = R"(machines/golden {"game": {"gameId": 1, "gameTitle": "golden"}})",
                       bonus = R"({"id": 7, "type": "TIME_BONUS", "constraints": {"multiplierNumerator": 200}})";
     const std::string cases[][3] = {
-        {golden, R"(machines/tiger {"game": {"gameId": 1, "gameTitle": "golden"}})",
+        {golden, R"(machines/tiger {"game": {"gameId": 2, "gameTitle": "golden"}})",
          "tiger.json has another \"gameTitle\""},
         {golden, R"(machines/tiger {"game": {"gameId": 1, "gameTitle": "tiger"}})",
          "\"gameId\" 1 of machines/golden.json"},

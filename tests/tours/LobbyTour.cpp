@@ -292,11 +292,11 @@ TEST_F(LobbyTour, TakesTheLoungesBadgesWhenTheirTimeIsOver) {
 }
 
 TEST_F(LobbyTour, GoesOnToTheNextNoticeAfterTheActionOfOne) {
-    AddMachine(2, "{}", 50);
+    AddMachine(902, "{}", 50);
     Tell("LobbyResponseV8", R"("noticeList": [
         {"id": 8, "type": "POPUP", "action": {"type": "OPEN_POPUP", "data": {"popupType": "SETTINGS"}}, "constraints": {},
          "commonComponentList": [{"type": "TEXT", "posX": 350, "posY": 60, "data": {"text": "TO THE SETTINGS"}}]},
-        {"id": 9, "type": "POPUP", "action": {"type": "ENTER_GAME", "data": {"gameId": 2}}, "constraints": {},
+        {"id": 9, "type": "POPUP", "action": {"type": "ENTER_GAME", "data": {"gameId": 902}}, "constraints": {},
          "commonComponentList": [{"type": "TEXT", "posX": 350, "posY": 60, "data": {"text": "FOR LEVEL 50"}}]},
         {"id": 10, "type": "TEXT_POPUP", "title": "ONE MORE", "constraints": {}}])");
     Start();
