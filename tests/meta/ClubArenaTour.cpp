@@ -1,6 +1,7 @@
 #include <gmock/gmock-matchers.h>
 
 #include "club/ClubTour.h"
+#include "net/KorvaneClientAPI.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
 
@@ -114,6 +115,7 @@ TEST_F(ClubArenaTour, FindsAnOpponentOverMidnight) {
     Tap("Popup Information/Button Close");
     WaitFor("Club Arena/Matching");
     Skip(12 * Local::HOUR);
+    KorvaneClientAPI::Ping({});  // its answer tells of the next arena
     WaitFor("Club Arena/Opponent Player Area");
     Stop("after midnight");
 }
