@@ -1,6 +1,7 @@
 #include "slot/engine/sound/GSHandler.h"
 
 #include "engine/base/Random.h"
+#include "engine/sound/SoundSource.h"
 #include "slot/engine/sound/GSManager.h"
 
 namespace RedoDoror {
@@ -41,7 +42,12 @@ SoundClip* GSHandler::LoadClip() {
 
 void GSHandler::Play(float after) {
     if (lastSource && lastSource->GetTime() < intervalTime) return;
-    if (playingType == GSPlayingType::FirstOnly && GetUseCount() > 0) return;
+    const auto goesOn = [this](const Ref<GSSource>& source) {
+        const auto* const audio = source ? source->Get<SoundSource>() : nullptr;
+        const bool fadesOut = source && source->IsFading() && fadeIn.time <= 0;
+        return audio && ((audio->IsPlaying() && !fadesOut) || audio->IsPaused());
+    };
+    if (playingType == GSPlayingType::FirstOnly && std::ranges::any_of(sources, goesOn)) return;
     if (playingType == GSPlayingType::CountLimit && GetUseCount() >= countLimit) return;
     if (playingType == GSPlayingType::LastOnly) Stop();
     lastSource = GetSource();

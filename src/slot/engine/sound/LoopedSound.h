@@ -7,13 +7,17 @@ namespace RedoDoror {
 // Plays for as long as it lives, so that a routine that is cut short leaves no sound behind.
 class LoopedSound {
 public:
-    explicit LoopedSound(std::string handlerId) : id(std::move(handlerId)) { GSManager::Play(id); }
+    explicit LoopedSound(std::string_view handlerId) : sound(dynamic_cast<GSHandler*>(&GSManager::Find(handlerId))) {
+        if (sound) sound->Play();
+    }
     LoopedSound(const LoopedSound&) = delete;
     LoopedSound& operator=(const LoopedSound&) = delete;
-    ~LoopedSound() { GSManager::Stop(id); }
+    ~LoopedSound() {
+        if (sound) sound->Stop();
+    }
 
 private:
-    const std::string id;
+    const Ref<GSHandler> sound;  // which may leave before it, with its machine
 };
 
 }
