@@ -132,8 +132,8 @@ TEST(Mixing, MusicGivesWayToAFanfareAndComesBackGently) {
     play(0);
     EXPECT_EQ(Listen(output, RATE + 1000).back(), 1000) << "it is muted";
     play(1);
-    EXPECT_EQ(Listen(output, RATE / 2).back(), 100);
-    EXPECT_NEAR(Listen(output, RATE).back(), 100 + 1000 / 3, 20);
+    EXPECT_EQ(Listen(output, RATE * 3 / 4).back(), 100);
+    EXPECT_NEAR(Listen(output, RATE / 2).back(), 100 + 1000 * 5 / 6, 20);
     EXPECT_EQ(Listen(output, RATE).back(), 1000);
 }
 

@@ -1,7 +1,7 @@
 // The club of "clubInfo" has reached a new level.
 
 #include "app/objects/MetaStringDefine.h"
-#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "state/rules/ClubUtils.h"
 #include "views/PopupView.h"
 #include "views/effects/MetaIncreaseNumber.h"
@@ -40,10 +40,10 @@ protected:
             Find(base).Find("Text").SetNumber(limitAt(level - 1));
             Find(base).Find("Level Up").SetActive(limitAt(level) != limitAt(level - 1));
         }
-        GSManager::TransitionTo(MetaStringDefine::SNAPSHOT_LOBBY_POPUP, 0);
+        scene.emplace(MetaStringDefine::SNAPSHOT_LOBBY_POPUP);
         CountSoon();
     }
-    void OnClose() override { GSManager::TransitionTo(MetaStringDefine::SNAPSHOT_LOBBY_MAIN, 0.5f); }
+    void OnClose() override { scene.reset(); }
 
 private:
     static constexpr std::pair<const char*, int (*)(int)> LIMITS[] = {
@@ -56,6 +56,7 @@ private:
     }
 
     int clubLevel = 0;
+    std::optional<SoundScene> scene;
 };
 DESCRIBE(PopupClubLevelUpNewController, PopupClubLevelUpController, OPERATIONS(ChangeCount))
 

@@ -21,7 +21,7 @@ float Voice::TargetGain(float masterGain) const {
 
 // It steps back quickly, and comes back gently.
 void Voice::GiveWay(bool isBesideFanfare, int64_t frames) {
-    constexpr float STEPPING_BACK = 0.1f * SoundOutput::RATE, COMING_BACK = 1.5f * SoundOutput::RATE;
+    constexpr float STEPPING_BACK = 0.1f * SoundOutput::RATE, COMING_BACK = 0.3f * SoundOutput::RATE;
     const float wanted = isBesideFanfare && group ? group->besideFanfares : 1;
     const auto passed = static_cast<float>(frames);
     yielding =

@@ -5,6 +5,7 @@
 #include "engine/ui/control/Button.h"
 #include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -41,13 +42,13 @@ class SLCJackpotPopup : public SLCPopup {
     Ref<Label> nameText, creditText;
 
     Routine ActiveCoroutine() override {
+        std::optional<SoundScene> scene("Content_Popup");
         GSManager::Play("Jackpot Popup");
-        GSManager::TransitionTo("Content_Popup", 0);
         nameText->SetText(
             MachineText("JACKPOT_WON", {MachineText(fmt::format("JACKPOT_{}", *Noted<int>("jackpotIndex")))}));
         creditText->SetText(FormatUtility::CommaNumberFormat(*Noted<int64_t>("jackpotCredit")));
         co_await NextEvent(this, std::string(ContentEvent::ON_CONTENT_EVENT), "SLC_ENTER_BONUS_WHEEL");
-        GSManager::TransitionTo("Content_Main", 0);
+        scene.reset();
         Ref(Get<Animator>())->SetTrigger("Bonus Wheel");
         co_await NextEvent(this, std::string(ContentEvent::ON_CONTENT_EVENT), "SLC_FINISH_BONUS_WHEEL");
         co_await Disappear();

@@ -3,6 +3,7 @@
 #include "machines/cobra/GMGCommonUtils.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/LoopedSound.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "slot/engine/symbols/SymbolJackpotCoin.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -104,13 +105,12 @@ class GMGCollectCoinController : public MachineFeature {
         const std::vector<CollectSymbolInfo> stepList = GetCollectSymbols();
         if (stepList.empty()) co_return;
         SendContentEvent("OnBGMSoundMute");
-        GSManager::TransitionTo("Content_Expectation", 0);
         {
+            const SoundScene scene("Content_Expectation");
             const LoopedSound loop("Collect Loop");
             const Patience patience;
             for (const CollectSymbolInfo& step : stepList) co_await Collect(step, patience);
         }
-        GSManager::TransitionTo("Content_Main", 0);
         GSManager::Play("Collect loop End");
         WriteNewDeck();
         SendContentEvent("OnBGMSoundUnMute");
@@ -150,9 +150,7 @@ private:
                      isJackpot ? MachineText(fmt::format("JACKPOT_{}", step.type)) : TextOf(step.betMultiplier),
                      patience);
         Claim(step.betMultiplier);
-        if (!isJackpot) co_return;
-        co_await jackpots->Pay(jackpots->TakeNext());
-        GSManager::TransitionTo("Content_Expectation", 0);
+        if (isJackpot) co_await jackpots->Pay(jackpots->TakeNext());
     }
 
     static void Claim(int multiplier) {

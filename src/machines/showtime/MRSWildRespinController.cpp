@@ -2,6 +2,7 @@
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -86,7 +87,7 @@ private:
     Routine Bounce(int stop, int bounces, int way) {
         const Ref<ReelWindow> window = &flow().reels();
         const float seconds = ROWS / moveSpeed;
-        GSManager::TransitionTo("Content_Expectation", 0);
+        const SoundScene scene("Content_Expectation");
         GSManager::Play("Reel Up and Down");
         SendSlotDetailEvent("BeginExpectation", MIDDLE, window->machine().slotIndex);
         for (int i = 0; i < bounces; ++i) {
@@ -105,7 +106,6 @@ private:
     void Unmuffle() const {
         SendSlotDetailEvent("EndExpectation", MIDDLE, flow().reels().machine().slotIndex);
         GSManager::Stop("Reel Up and Down");
-        GSManager::TransitionTo("Content_Main", 0);
     }
 
     std::optional<int> target;

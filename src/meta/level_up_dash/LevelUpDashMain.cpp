@@ -5,6 +5,7 @@
 #include "app/popup/ShopScene.h"
 #include "events/AsyncActionUtils.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/rules/NumberUtils.h"
@@ -114,12 +115,14 @@ private:
         if (rewards.empty()) co_return;
         const int count = static_cast<int>(StageList().size());
         const bool isFinal = count > 0 && GetMyLevel() >= GetTarget(count - 1);
+        std::optional<SoundScene> scene("Content_Popup");
         GSManager::Play(isFinal ? LevelUpDash::SOUND_COLLECT_FINAL_REWARD : LevelUpDash::SOUND_COLLECT_REWARD);
         const Ref popup = MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, rewards, false, isFinal,
                                                                              RewardCheckScene::LEVEL_UP_DASH);
         if (popup && Read<bool>("prevAutoSpinState", false))
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(*popup), "autoClose", true);
         if (co_await AnswerOf(popup) != Value(true)) isTouched = true;
+        scene.reset();
         ClearMissionRewardResultList();
         std::vector<int> reached;
         for (int i = 0; i < std::min(count, MAX_CELL_COUNT); ++i)

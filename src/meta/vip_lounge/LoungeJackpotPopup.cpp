@@ -4,6 +4,7 @@
 #include "engine/object/World.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "state/Lists.h"
 #include "state/UserSync.h"
 #include "state/metagames/LoungeJackpot.h"
@@ -105,6 +106,7 @@ private:
 
     Routine Spin() {
         Find("Button Spin").SetBool(false);
+        std::optional<SoundScene> scene("Content_Expectation");
         GSManager::Play("LoungeJackpot_Wheel");
         const int index = Read<int>("mainBB/wheelIndex", 0);
         wheel->TurnTo(index, seconds, curve, -rounds);
@@ -116,6 +118,7 @@ private:
         }
         isOver = true;
         wheel->Redraw();
+        scene.reset();
         GSManager::Play("LoungeJackpot_Wheel_Stop");
         co_await RealSeconds(1.5f);
         co_await Collect(prizes.at(index).type);
@@ -129,6 +132,7 @@ private:
                           .apply = TakeUserSync});
         const std::string won =
             type == LoungeJackpotWinType::CREDIT ? "Jackpot Reward" : Value(type).Text() + " Jackpot";
+        const SoundScene scene("Content_Popup");
         if (answer)
             co_await ShowPopup({"mgviploungecontents", fmt::format("Popup VIP Lounge {} Scene", won)},
                                {{"winCredit", answer->winCredit}, {"winType", type}});

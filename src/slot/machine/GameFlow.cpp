@@ -95,7 +95,6 @@ void GameFlow::WakeMusic() {
 void GameFlow::OnDisable() {
     ChannelBehaviour::OnDisable();
     if (isOpen) StopMusic();
-    GSManager::TransitionTo("Content_Main", 0);
 }
 
 void GameFlow::Leave() {
@@ -181,7 +180,6 @@ Routine GameFlow::PlayTurn() {
 
 Routine GameFlow::EndTurn() {
     OnTurnEnd();
-    GSManager::TransitionTo("Content_Main", 0);
     title->SetText(MachineText("TITLE"));
     co_await winShow->Celebrate();
     co_await CloseRound();

@@ -3,7 +3,8 @@
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
-#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/ReelExpectation.h"
@@ -27,9 +28,8 @@ Routine HoldInSuspense(Ref<ReelWindow> window, Ref<BaseReel> reel, Patience pati
         MachineEvents::SendSlotDetailEvent(event, reel->reelIndex, window->machine().slotIndex);
     };
     tell("BeginExpectation");
-    GSManager::TransitionTo("Content_Expectation", 1);
-    const std::string suspense = window->GetSuspenseOf(*reel);
-    GSManager::Play(suspense);
+    const SoundScene scene("Content_Expectation");
+    const LoopedSound suspense(window->GetSuspenseOf(*reel));
     reel->Play("Suspense");
     const auto sharing = std::ranges::count_if(window->machine().reels, [&](const auto& other) {  // cells of a column
         return other->beginColumn == reel->beginColumn && IsExpected(*window, *other);
@@ -40,8 +40,6 @@ Routine HoldInSuspense(Ref<ReelWindow> window, Ref<BaseReel> reel, Patience pati
     for (const auto& symbol : awaited) symbol->Play("Expectation");
     co_await patience.Pause(window, (SUSPENSE_SECONDS - LANDING_SECONDS) * part);
     for (const auto& symbol : awaited) symbol->Skip();
-    GSManager::TransitionTo("Content_Main", 1);
-    GSManager::Stop(suspense);
     reel->Play("Relief");
     tell("EndExpectation");
 }

@@ -4,6 +4,8 @@
 #include "engine/files/Preferences.h"
 #include "engine/sound/SoundSource.h"
 #include "slot/engine/sound/GameSound.h"
+#include "slot/engine/sound/LoopedSound.h"
+#include "slot/engine/sound/SoundScene.h"
 
 using namespace Test;
 
@@ -23,6 +25,19 @@ TEST_F(GameSoundTest, PlaysAsOftenAsItsKindAllows) {
     }
     EXPECT_EQ(root.Find("Pool")->GetChildren().size(), 4u);
 
+    // One that is stopped doesn't hold up the next, though it still fades.
+    tone.playingType = FirstOnly;
+    tone.fadeOut = {GSEaseType::Linear, 0.1f};
+    for (int i = 0; i < 2; ++i) {
+        const LoopedSound sound("Tone");
+    }
+    tone.Play();
+    tone.Play();
+    EXPECT_EQ(Heard(0.05f), "Tone Tone Tone");
+    EXPECT_EQ(Heard(0.1f), "Tone");
+    tone.fadeOut = {};
+    Heard(1);
+
     tone.playingType = Independent;
     tone.intervalTime = 0.2f;
     tone.Play();
@@ -41,6 +56,40 @@ TEST_F(GameSoundTest, PlaysAsOftenAsItsKindAllows) {
     tone.intervalTime = 0.2f;
     tone.Play();
     EXPECT_EQ(Heard(), "Tone Tone");
+}
+
+TEST_F(GameSoundTest, ALoopMayOutlastItsMachine) {
+    Add("Tone");
+    std::optional<LoopedSound> sound("Tone");
+    Blackboard::Of(*root.Find("First"))->SetValue("Tone", Value(Owned<GSHandler>()));
+    sound.reset();
+    EXPECT_TRUE(log.lines.empty());
+}
+
+TEST_F(GameSoundTest, TheLatestSceneSaysHowLoudMusicIs) {
+    SoundMixer mixer;
+    Content content("Mixer");
+    mixer.Load(R"({"groups": [{"name": "Music"}], "snapshots": [
+        {"name": "Content_Main"}, {"name": "Popup", "levels": {"Music": -20}}, {"name": "Suspense", "levels": {"Music": -40}}]})",
+               content);
+    for (const char* const name : {"Content_Main", "Popup", "Suspense"})
+        Blackboard::Of(*root.Find("Second"))->SetValue(name, Value(Ref(mixer.FindPart(name)->Cast<SoundSnapshot>())));
+    manager.snapshots = root.Find("Second")->Get<BlackboardHolder>();
+    const auto gain = [&] {
+        world.Frame(1);
+        return mixer.FindPart("Music")->Cast<SoundGroup>()->gain->value.load();
+    };
+    std::optional<SoundScene> popup("Popup");
+    {
+        const SoundScene suspense("Suspense");
+        EXPECT_NEAR(gain(), 0.01, 1e-4);
+    }
+    EXPECT_NEAR(gain(), 0.1, 1e-4);
+    std::optional<SoundScene> suspense("Suspense");
+    popup.reset();
+    EXPECT_NEAR(gain(), 0.01, 1e-4) << "the other one has ended";
+    suspense.reset();
+    EXPECT_NEAR(gain(), 1, 1e-4);
 }
 
 TEST_F(GameSoundTest, VariantsTakeTurnsByChance) {

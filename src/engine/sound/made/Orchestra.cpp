@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* INSTRUMENTS = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3";
 constexpr int DRUM_CHANNEL = 9;
-constexpr int64_t RINGS_ON = 3 * SoundOutput::RATE, RINGS_ON_ONCE = 3 * SoundOutput::RATE / 2;
+constexpr int64_t RINGS_ON = 3 * SoundOutput::RATE, RINGS_ON_ONCE = SoundOutput::RATE / 5;
 
 fluid_synth_t* CreateSynth(fluid_settings_t* settings) {
     fluid_synth_t* const synth = new_fluid_synth(settings);
@@ -62,8 +62,14 @@ bool Orchestra::HasInstruments() {
     return has;
 }
 
+// One that doesn't loop ends with its last note, whatever rests follow: music waits for that.
 int64_t Orchestra::LengthOf(const Score& score) {
-    return score.FrameAt(score.beats) + (score.loops ? 0 : RINGS_ON_ONCE);
+    if (score.loops) return score.FrameAt(score.beats);
+    double end = 0;
+    for (const Score::Part& part : score.parts)
+        for (const Score::Start& start : part.starts)
+            for (const Score::Note& note : part.notes) end = std::max(end, start.at + note.at + note.length);
+    return score.FrameAt(end) + RINGS_ON_ONCE;
 }
 
 void Orchestra::Keep(int program) {

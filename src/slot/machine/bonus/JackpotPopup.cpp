@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas/Canvas.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/GameFlow.h"
@@ -47,11 +48,10 @@ Routine PresentJackpot(Ref<Component> owner, Ref<PopupAdmin> popups, Ref<Jackpot
     MachineEvents::WinJackpotSignboard(jackpotIndex);
     GSManager::Play("Jackpot_Won");
     co_await PauseUnlessPressed(owner, 1.5f);
-    GSManager::TransitionTo("Content_Win", 0);
+    const SoundScene scene("Content_Win");
     co_await popups->Show(popup);
     game->winShow->NoteCounted(credit);
     MachineEvents::SendContentUIEvent("ResetJackpot", jackpotIndex);
-    GSManager::TransitionTo("Content_Main", 0);
 }
 
 DESCRIBE(JackpotPopup, GamePopup, FIELDS(ranks, celebration, plate, plates))

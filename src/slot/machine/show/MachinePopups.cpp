@@ -6,6 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/LoopedSound.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
@@ -36,7 +37,7 @@ void MachinePopup::CountTo(int64_t credit, float seconds) {
 }
 
 Routine MachinePopup::OnPlayCoroutine() {
-    GSManager::TransitionTo("Content_Popup", 0.2f);
+    const SoundScene scene("Content_Popup");
     choice = -1;
     if (const int64_t credit = std::exchange(counted, 0); credit > 0) {
         counting.emplace();
@@ -49,7 +50,6 @@ Routine MachinePopup::OnPlayCoroutine() {
     const float patience = seconds > 0 ? seconds : isAutoSpin ? own : INFINITY;
     for (float time = 0; choice < 0 && time < patience; time += World::Current().clock.delta) co_await NextFrame();
     if (choice < 0) choice = Random::Range(0, choices);
-    GSManager::TransitionTo("Content_Main", 0.5f);
     Ref(Get<Animator>())->SetBool("Active", false);
     co_await Seconds(POPUP_HIDING_SECONDS);
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundScene.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "ui/wheels/BigWheelSegments.h"
@@ -48,18 +48,15 @@ void Narrow(Label& label, float segmentAngle) {
 // While a wheel turns, however that ends, its pointer ticks and the music steps back.
 class Turning {
 public:
-    explicit Turning(SceneObject& disc) : pointer(disc.Get<BigWheelSegments>()) {
-        pointer->OnSpinBigWheel();
-        GSManager::TransitionTo("Content_Expectation", 0.3f);
-    }
+    explicit Turning(SceneObject& disc) : pointer(disc.Get<BigWheelSegments>()) { pointer->OnSpinBigWheel(); }
     ~Turning() {
         if (pointer) pointer->OnStoppedBigWheel();
-        GSManager::TransitionTo("Content_Main", 0.5f);
     }
     Turning(const Turning&) = delete;
 
 private:
     const Ref<BigWheelSegments> pointer;
+    const SoundScene scene{"Content_Expectation"};
 };
 
 struct Ending {
