@@ -45,7 +45,7 @@ TEST_F(ElephantTour, PlaysFreeSpins) {
     Sit();
     Begin(R"({"twists": {"expands": 0, "scatters": 0}})");
     WaitUntil("free spins", [this] { return Text("Stage/Title").find("SPINS") != std::string::npos; });
-    EXPECT_EQ(flow().music, "Free Game Music");
+    EXPECT_EQ(flow().music, "Free_Spins_Music");
     EXPECT_EQ(Heights(), std::vector<int>({4, 4, 4, 4, 4}));
     EXPECT_GT(Finish([this] { Hurry(); }), 0);
     EXPECT_EQ(flow().music, "Music");

@@ -18,7 +18,8 @@ class MRSSoundView : public MachineFeature {
     Routine BeforeSpin() override {
         const int count = static_cast<int>(spinBGMSoundList.size());
         if (ContentBlackboard::Bonus() || count < 2) co_return;
-        lastSpinBGMIndex = (lastSpinBGMIndex + Random::Range(1, count)) % count;
+        lastSpinBGMIndex = lastSpinBGMIndex < 0 ? Random::Range(0, count)  // any but the last one
+                                                : (lastSpinBGMIndex + Random::Range(1, count)) % count;
         flow().ChangeMusic(spinBGMSoundList[lastSpinBGMIndex]);
         isPlaying = true;
     }
@@ -38,7 +39,7 @@ private:
     }
 
     bool isPlaying = false;
-    int lastSpinBGMIndex = 0;
+    int lastSpinBGMIndex = -1;
 };
 DESCRIBE(MRSSoundView, MachineFeature, FIELDS(spinBGMSoundList))
 

@@ -122,6 +122,7 @@ class FOZCollectBonus : public MachineFeature {
         if (collectors.empty() || cash.empty()) co_return;
         flow().winShow->Clear();
         const Patience patience;
+        GSManager::Play("Collector Wakes");
         for (const Cell cell : collectors) flow().reels().SymbolAt(cell).Play("Win");
         co_await patience.Pause(this, showTime);
         for (const Ref<Blackboard>& each : cash) CashAt(*each).Play("Win");

@@ -1,3 +1,4 @@
+#include "blackboard/ContentBlackboard.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "machines/wildfire/HOCFlames.h"
@@ -199,7 +200,7 @@ private:
         if (fire.rows.size() > 1) {
             co_await patience.Pause(this, leaps.empty() ? 0.3f : 0.8f);
             from = Light(fire);
-            GSManager::Play(leaps.empty() ? "Wild Expand" : "Wild Expand FG");
+            GSManager::Play(ContentBlackboard::Bonus() ? "Wild Expand FG" : "Wild Expand");
             co_await Grow(from, fire, patience);
             if (fire.multiplier > 1) co_await patience.Pause(this, 1.2f);  // before it leaps on
         }

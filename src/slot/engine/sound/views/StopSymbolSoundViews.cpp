@@ -43,13 +43,23 @@ int StopSymbolPerReelSoundView::Count(const BaseSymbol& symbol) {
     return symbolAppearReelCount;
 }
 
+// Of all symbols that fall, unless the player has cut the spin short.
 class CascadeStopSymbolSoundView : public SymbolSoundView {
     OBJECT(CascadeStopSymbolSoundView)
 
-    CascadeStopSymbolSoundView() : SymbolSoundView("PrepareStoppedSymbol") {}
+    CascadeStopSymbolSoundView() : SymbolSoundView("PrepareStoppedSymbol") {
+        Listen("OnContentUIDetailEvent", {{"SkipSpin", [this](const EventData&) { isSkipped = true; }}});
+        ListenToSlot(StopSymbolSoundView::ON_SLOT_EVENT, {{StopSymbolSoundView::ON_SPIN_SLOT_MACHINE_EVENT,
+                                                           [this](const EventData&) { isSkipped = false; }}});
+    }
 
 protected:
-    std::optional<int> FindSound(const BaseSymbol& symbol) override { return symbol.column; }
+    std::optional<int> FindSound(const BaseSymbol& symbol) override {
+        return isSkipped ? std::nullopt : std::optional(symbol.column);
+    }
+
+private:
+    bool isSkipped = false;
 };
 
 DESCRIBE(SymbolSoundView, SlotChannelBehaviour, FIELDS(symbolStopSounds, silence))
