@@ -354,6 +354,7 @@ private:
         for (const auto& jackpot : JACKPOTS)
             if (jackpot.type == type) popup = jackpot.popup;
         co_await ShowPopup({"mggemjackpotcontents", popup}, {{"credit", coins}});
+        GSManager::Play("Meta_Gemjackpot_change");
         ShowState();
     }
 

@@ -22,6 +22,7 @@ Routine TableCard::Turn(Face face, bool isSlow) {
     if (face.card.rank != PokerRank::JOKER && face.card.rank != PokerRank::BONUS) co_return;
     GetAnimator()->SetTrigger("Hit");
     GSManager::Play(face.card.rank == PokerRank::JOKER ? "Meta_VuzerOzuzevi_Hit_Joker" : "Meta_VuzerOzuzevi_Hit_Bonus");
+    if (face.card.rank == PokerRank::BONUS) GSManager::Play("Meta_VuzerOzuzevi_Bonus_Appear_Card");
 }
 
 void TableCard::Draw(const Face& face) const {

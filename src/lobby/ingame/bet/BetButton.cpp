@@ -95,7 +95,8 @@ void GameSpinButton::UpdateIsSpinType() {
     const bool shows = type == SpinType::GameSpin || type == SpinType::BonusSpin;
     if (shows)
         Optional("Lucky").SetGlobalText(type == SpinType::BonusSpin ? "GAME_SPIN_TEXT_BONUS" : "GAME_SPIN_TEXT_LUCKY");
-    if (gameReady && shows && !animator->GetBool("Appear")) GSManager::Play(appearGameSpinSound);
+    if (gameReady && shows != animator->GetBool("Appear"))
+        GSManager::Play(shows ? appearGameSpinSound : disappearGameSpinSound);
     animator->SetBool("Appear", shows);
 }
 
@@ -104,6 +105,6 @@ void GameSpinButton::UpdateGameSpinCount() {
     SetGlobalText("Spins", GetPluralKey(), GameSpinsLeft());
 }
 
-DESCRIBE(GameSpinButton, BetButton, FIELDS(animator, appearGameSpinSound))
+DESCRIBE(GameSpinButton, BetButton, FIELDS(animator, appearGameSpinSound, disappearGameSpinSound))
 
 }

@@ -33,7 +33,7 @@ class GameSpinButton : public BetButton {
     OBJECT(GameSpinButton)
 
     Ref<Animator> animator;
-    std::string appearGameSpinSound;  // when it leaves, one hears the bet fall back
+    std::string appearGameSpinSound, disappearGameSpinSound;
 
 protected:
     void SetUp() override;
