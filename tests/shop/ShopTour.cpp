@@ -119,6 +119,44 @@ TEST_F(ShopTour, EventsRaisePacksAndGiveBoostersAtAMachineToo) {
     Spin();
 }
 
+TEST_F(ShopTour, AFreeBoosterThatWasPromisedIsSentToWhoClosesTheGame) {
+    RunEvent("FREE_COIN_BOOSTER");
+    RunEvent("FREE_GEM_BOOSTER");
+    RunEvent("POG_BOOSTER_FREE");
+    Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
+    Amend("shop", R"({"wheels": {"booster": null, "pot": null}})");
+    Amend("shop", R"({"wheels": {"booster": [300], "pot": [300, 300, 300, 300]}})");
+    Start();
+    const ClientModels::UserInfoMe before = Me();
+    const auto leave = [this](const char* booster) {
+        Tap("Purchase Result/Button Collect");
+        WaitFor(booster);
+        Stop("promised");
+        Start();
+    };
+    OpenShop();
+    Buy("Shop Item 2/Buy");
+    leave("Booster/Button Free");
+    OpenShop();
+    Tap("Tab Gem");
+    Buy("Shop Item Gem 2/Buy");
+    leave("Booster/Button Free");
+    Tap("Navigation Pot Of Gold");
+    Buy("Button Green Pot Of Gold Take");
+    leave("Pot Booster/Button Free");
+    Tap("Button Lobby Inbox");
+    Run(2);
+    Stop("inbox");
+    WaitUntil("an empty inbox", [&] {
+        for (SceneObject* const button : FindAll("Inbox Cell/Button Accept")) Element::Of(button).Click();
+        TryTap("Popup Tier Up/Button OK");
+        return Find("Inbox Empty") != nullptr;
+    });
+    EXPECT_EQ(Me().credit, before.credit + 3 * (2'750'000 + before.piggyCredit));
+    EXPECT_EQ(Me().gem, before.gem + 3 * 550);
+    EXPECT_EQ(Me().accRp, before.accRp + 2 * (50 + 50 + 30));
+}
+
 TEST_F(ShopTour, TheBoostersOfDealsMultiplyBetsAndScratchers) {
     using ClientModels::ShopType;
     Amend("shop", R"({"wheels": {"sure": [250, 250, 250, 250, 250, 250, 250, 250, 250, 250, 250, 250]}, "shops": [

@@ -5,7 +5,9 @@
 
 #include "engine/text/Format.h"
 #include "local/features/Events.h"
+#include "local/features/Inbox.h"
 #include "local/features/Levels.h"
+#include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Event.h"
@@ -21,24 +23,33 @@ struct BoosterKind {
     // The events that multiply all segments, raise the low ones, take those away, and give it for nothing.
     EventInfoType all = EventInfoType::UNKNOWN, least = EventInfoType::UNKNOWN, without = EventInfoType::UNKNOWN,
                   free = EventInfoType::UNKNOWN;
+    // What the shop offers it with, and for what a free one is sent that wasn't taken.
+    ItemType boosted = ItemType::UNKNOWN;
+    RewardCauseType cause = RewardCauseType::NONE;
 };
 constexpr BoosterKind BOOSTER_KINDS[] = {
     {ItemType::CREDIT_MULTIPLIER_WHEEL, EventInfoType::CREDIT_MULTIPLIER_WHEEL_MULTIPLY,
-     EventInfoType::CREDIT_MULTIPLIER_WHEEL, EventInfoType::UNKNOWN, EventInfoType::FREE_COIN_BOOSTER},
+     EventInfoType::CREDIT_MULTIPLIER_WHEEL, EventInfoType::UNKNOWN, EventInfoType::FREE_COIN_BOOSTER, ItemType::CREDIT,
+     RewardCauseType::REDEEM_FREE_COIN_BOOSTER},
     {ItemType::GEM_BOOSTER, EventInfoType::GEM_BOOSTER_MULTIPLY, EventInfoType::GEM_BOOSTER, EventInfoType::UNKNOWN,
-     EventInfoType::FREE_GEM_BOOSTER},
+     EventInfoType::FREE_GEM_BOOSTER, ItemType::GEM, RewardCauseType::REDEEM_FREE_GEM_BOOSTER},
     {ItemType::POG_BOOSTER, EventInfoType::POG_BOOSTER_MULTIPLY, EventInfoType::POG_BOOSTER_MIN_MULTIPLIER,
-     EventInfoType::POG_BOOSTER_WITHOUT, EventInfoType::POG_BOOSTER_FREE},
+     EventInfoType::POG_BOOSTER_WITHOUT, EventInfoType::POG_BOOSTER_FREE, ItemType::PIGGY_BANK,
+     RewardCauseType::REDEEM_FREE_POG_BOOSTER},
     {ItemType::SPIN_BOOST},
     {ItemType::TICKETED_BONUS_BOOSTER},
     {ItemType::VOUCHER_BOOSTER},
     {ItemType::SCRATCHER_DEAL_BOOSTER},
 };
 
-const BoosterKind* FindBoosterKind(const Product& product) {
+const BoosterKind* FindBoosterKind(const Product& product, ItemType BoosterKind::* by = &BoosterKind::item) {
     if (product.itemList.empty()) return nullptr;
-    const auto found = std::ranges::find(BOOSTER_KINDS, product.itemList[0].itemType, &BoosterKind::item);
+    const auto found = std::ranges::find(BOOSTER_KINDS, product.itemList[0].itemType, by);
     return found == std::end(BOOSTER_KINDS) ? nullptr : found;
+}
+
+bool Fits(const Product& booster, const Product& target) {
+    return std::trunc(target.price) == std::trunc(booster.originalPrice);
 }
 
 struct BoosterWheel {
@@ -81,8 +92,21 @@ void CheckBooster(Call& call, const Purchase& purchase) {
     if (!FindBoosterKind(purchase.product)) return;
     const auto target = FindPurchase(call, purchase.order.targetPurchaseId);
     if (!target || FindBoosterKind(target->product) || TimesBoosted(call, purchase) > 0 ||
-        std::trunc(target->product.price) != std::trunc(purchase.product.originalPrice))
+        !Fits(purchase.product, target->product))
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
+}
+
+struct Boost {
+    int segment = 0;
+    int64_t numerator = 100, before = 0, more = 0;
+};
+
+// Counts as the one boost that the purchase can have.
+Boost TurnWheel(Call& call, const Purchase& booster, const BoosterWheel& wheel, std::string_view field) {
+    ++TimesBoosted(call, booster);
+    const int segment = std::discrete_distribution(wheel.weights.begin(), wheel.weights.end())(call.chance);
+    const int64_t numerator = wheel.numerators[segment], before = GetBoosted(call, booster, field);
+    return {segment, numerator, before, Hundredths(before, numerator) - before};
 }
 
 template <class Details, class Result>
@@ -91,19 +115,19 @@ Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
     const Purchase target = FindPurchase(call, purchase.order.targetPurchaseId).value();
     for (const EventInfo& event : target.events)
         if (std::ranges::count(purchase.events, event.id, &EventInfo::id) == 0) purchase.events.push_back(event);
-    const BoosterWheel wheel = MakeWheel(purchase, details);
-    ++TimesBoosted(call, purchase);
+    constexpr bool IS_OF_GEMS = requires(Result result) { result.earnGem; };
+    const Boost boost = TurnWheel(call, purchase, MakeWheel(purchase, details), IS_OF_GEMS ? "earnGem" : "earnCredit");
     Result result;
-    result.multiplierIndex = std::discrete_distribution(wheel.weights.begin(), wheel.weights.end())(call.chance);
-    const int64_t numerator = purchase.boostNumerator = wheel.numerators[result.multiplierIndex];
-    if constexpr (requires { result.multiplier; }) result.multiplier = static_cast<double>(numerator) / 100;
-    if constexpr (requires { result.multiplierNumerator; }) result.multiplierNumerator = numerator;
-    if constexpr (requires { result.earnGem; }) {
-        result.origEarnGem = GetBoosted(call, purchase, "earnGem");
-        EarnGems(call, result.earnGem = Hundredths(result.origEarnGem, numerator) - result.origEarnGem);
+    result.multiplierIndex = boost.segment;
+    purchase.boostNumerator = boost.numerator;
+    if constexpr (requires { result.multiplier; }) result.multiplier = static_cast<double>(boost.numerator) / 100;
+    if constexpr (requires { result.multiplierNumerator; }) result.multiplierNumerator = boost.numerator;
+    if constexpr (IS_OF_GEMS) {
+        result.origEarnGem = boost.before;
+        EarnGems(call, result.earnGem = boost.more);
     } else {
-        result.origEarnCredit = GetBoosted(call, purchase, "earnCredit");
-        Earn(call, result.earnCredit = Hundredths(result.origEarnCredit, numerator) - result.origEarnCredit);
+        result.origEarnCredit = boost.before;
+        Earn(call, result.earnCredit = boost.more);
     }
     return result;
 }
@@ -128,6 +152,56 @@ BoosterWheel MakeWheelOfAny(const Purchase& purchase) {
     for (const Item& item : purchase.product.itemList) (offer(item.itemDetailInfo.As<Details>()), ...);
     return wheel;
 }
+
+// The one that the shop offers with a product of its own.
+std::optional<Product> FindBoosterOf(const Call& call, const Product& target) {
+    const BoosterKind* const kind = FindBoosterKind(target, &BoosterKind::boosted);
+    std::optional<Product> booster;
+    bool isOfShop = false;
+    for (const Shop& shop : GetShops(call))
+        for (const ProductGroup& group : shop.productGroupList) {
+            const Product& product = group.productList[0];
+            isOfShop = isOfShop || product.id == target.id;
+            if (!booster && kind && kind == FindBoosterKind(product) && Fits(product, target)) booster = product;
+        }
+    return isOfShop ? booster : std::nullopt;
+}
+
+// The purchase whose free booster the player hasn't taken yet, or 0.
+int64_t& WithFreeBooster(Call& call) { return call.player.Number("boosters/promisedWith"); }
+
+// Turns the wheel of who has closed the game before it, and sends what that brings.
+void SendLeftBoost(Call& call) {
+    const int id = static_cast<int>(std::exchange(WithFreeBooster(call), 0));
+    const auto target = id == 0 ? std::nullopt : FindPurchase(call, id);
+    const auto product = target ? FindBoosterOf(call, target->product) : std::nullopt;
+    const Purchase booster{.order = {.targetPurchaseId = id}, .product = product.value_or(Product())};
+    if (!product || TimesBoosted(call, booster) > 0) return;
+    const BoosterKind& kind = *FindBoosterKind(*product);
+    const bool isOfGems = kind.boosted == ItemType::GEM;
+    const BoosterWheel wheel =
+        MakeWheelOfAny<ItemDetailInfoCreditMultiplierWheel, ItemDetailInfoGemBooster, ItemDetailInfoPogBooster>(
+            booster);
+    const Boost boost = TurnWheel(call, booster, wheel, isOfGems ? "earnGem" : "earnCredit");
+
+    const Json& letter = call.catalogue["shop"]["boosterLetter"];
+    const std::string message =
+        fmt::format(fmt::runtime(letter["message"].Text()), static_cast<double>(boost.numerator) / 100);
+    const Json pay = Json::Object{{isOfGems ? "gems" : "coins", boost.more},
+                                  {"points", *FindField<int64_t>(product->itemList[0].itemDetailInfo, "rp")}};
+    for (const RewardInfo& each : DescribeRewards(pay))
+        SendToInbox(call, each, kind.cause, letter["title"].Text(), message);
+}
+
+void PromiseFreeBooster(Call& call, const Purchase& purchase) {
+    const BoosterKind* const kind = FindBoosterKind(purchase.product, &BoosterKind::boosted);
+    if (!kind || !purchase.WasOn(kind->free) || !FindBoosterOf(call, purchase.product)) return;
+    SendLeftBoost(call);
+    WithFreeBooster(call) = purchase.id;
+}
+
+// No popup of the session before shows the wheel any more.
+void SendBoostOfLastSession(Call& call, LoginResponse&) { SendLeftBoost(call); }
 
 void TellBoosterOdds(Call& call, const ProbsRequest& request, ProbsInfo& odds) {
     const BoosterWheel wheel =
@@ -177,7 +251,7 @@ void TellOdds(Call& call, const ProbsRequest& request, ProbsResponse& answer) {
     }
 }
 
-const PurchaseRule BOOSTER_RULE{CheckBooster, nullptr};
+const PurchaseRule BOOSTER_RULE{CheckBooster, PromiseFreeBooster};
 
 const ItemKinds BOOSTER_ITEMS{
     {ItemType::CREDIT_MULTIPLIER_WHEEL,
@@ -198,6 +272,7 @@ const Feature BOOSTERS{
     {"/v0/purchase/redeem_free_pog_booster",
      RedeemFreeBooster<PurchaseRedeemFreePogBoosterRequest, PurchaseRedeemFreePogBoosterResponse>},
     {"/v0/main/probs", TellOdds},
+    {SendBoostOfLastSession},
 };
 
 }
