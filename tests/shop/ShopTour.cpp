@@ -5,7 +5,9 @@
 #include "app/screen/Orientation.h"
 #include "events/EventSender.h"
 #include "local/features/Rewards.h"
+#include "state/PassiveEventManager.h"
 #include "state/shop/Shops.h"
+#include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
 
 namespace Korvane {
@@ -155,6 +157,24 @@ TEST_F(ShopTour, AFreeBoosterThatWasPromisedIsSentToWhoClosesTheGame) {
     EXPECT_EQ(Me().credit, before.credit + 3 * (2'750'000 + before.piggyCredit));
     EXPECT_EQ(Me().gem, before.gem + 3 * 550);
     EXPECT_EQ(Me().accRp, before.accRp + 2 * (50 + 50 + 30));
+}
+
+TEST_F(ShopTour, AFreeBoosterStaysFreeWhenItsEventEndsAfterThePurchase) {
+    RunEvent("FREE_COIN_BOOSTER");
+    Start();
+    OpenShop();
+    Buy("Shop Item 2/Buy");
+    WaitFor("Purchase Result");
+    Skip(Local::DAY / 2);
+    WaitUntil("the event's end", [this] {
+        return !PassiveEventManager::GetActiveEventID(ClientModels::EventInfoType::FREE_COIN_BOOSTER);
+    });
+    Tap("Purchase Result/Button Collect");
+    Tap("Booster/Button Free");
+    WaitFor("Booster Total Result");
+    Tap("Button Green");
+    ExpectBalances();
+    EXPECT_EQ(Bucks(), 20'000 - 499);
 }
 
 TEST_F(ShopTour, TheBoostersOfDealsMultiplyBetsAndScratchers) {

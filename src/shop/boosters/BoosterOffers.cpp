@@ -23,19 +23,34 @@ const BoosterKind* BoosterKind::Of(ItemType boosted) {
 
 Blackboard* BoosterKind::FindProduct(double price) const { return GetPriceMatchProduct(price, shop, item); }
 
-EventRef BoosterKind::GetEvent() const {
+EventRef BoosterKind::GetEvent(int promised) const {
+    if (const EventRef event = PassiveEventManager::GetEventInfoFromID(promised, true)) return event;
     if (boosted == ItemType::PIGGY_BANK) return FindEvent({free, all, EventInfoType::POG_BOOSTER_WITHOUT, least});
     return FindEvent({free, all, least});
 }
 
-Routine OfferBooster(Ref<SceneObject> caller, Ref<Blackboard> product) {
+namespace {
+
+const BoosterKind* GetKindForLastPurchase() {
+    return BoosterKind::Of(ReadValue(ShopUtils::GetItemUseResult(), "itemType", ItemType::UNKNOWN));
+}
+
+}
+
+EventRef GetBoosterEvent() {
+    const BoosterKind* const kind = GetKindForLastPurchase();
+    return kind ? kind->GetEvent() : EventRef();
+}
+
+Routine OfferBooster(Ref<SceneObject> caller, Ref<Blackboard> product, EventRef event) {
     Blackboard* const result = ShopUtils::GetItemUseResult();
-    const BoosterKind* const kind = BoosterKind::Of(ReadValue(result, "itemType", ItemType::UNKNOWN));
+    const BoosterKind* const kind = GetKindForLastPurchase();
     const Data booster = kind ? kind->FindProduct(ReadValue<double>(product, "price")) : nullptr;
     if (!booster) co_return;
     const PopupValues values{
         {"product", booster},
         {"productList", BlackboardList{booster}},
+        {"promisedEventID", IdOf(event)},
         {"targetPurchaseID", ReadValue<int>(PurchaseResponse(), "purchaseId")},
         {"purchasedCredit", ReadValue<int64_t>(result, kind->boosted == ItemType::GEM ? "earnGem" : "earnCredit")}};
     co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup("Popup Coin Booster Transition Scene", caller));

@@ -16,11 +16,13 @@ struct BoosterKind {
     // Null for an item that has no booster.
     static const BoosterKind* Of(ClientModels::ItemType boosted);
     Blackboard* FindProduct(double price) const;
-    // The one that counts.
-    EventRef GetEvent() const;
+    // The one that counts: that with which the booster was promised, though it has ended, or one that runs.
+    EventRef GetEvent(int promised = 0) const;
 };
 
-// Right after the product was bought. Ends when the player has taken it or not.
-Routine OfferBooster(Ref<SceneObject> caller, Ref<Blackboard> product);
+// For the last purchase.
+EventRef GetBoosterEvent();
+// After that, with the event of its moment. Ends when the player has taken it or not.
+Routine OfferBooster(Ref<SceneObject> caller, Ref<Blackboard> product, EventRef event);
 
 }

@@ -13,7 +13,7 @@ class PopupShopBoosterController : public PopupWheelBoosterBaseController {
 protected:
     void SetUp() override {
         kind = BoosterKind::Of(boosted);
-        event = kind->GetEvent();
+        event = kind->GetEvent(Read<int>("promisedEventID", 0));
         PopupWheelBoosterBaseController::SetUp();
         for (const char* const name : {"Button Boost", "Button Close"}) SetActive(name, !Is(kind->free));
         SetActive("Button Free", Is(kind->free));

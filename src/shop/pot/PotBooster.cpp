@@ -90,8 +90,8 @@ struct PotBoosterOffer {
 PotBoosterOffer ShowPotBoosterOffer(const Element& popup, Blackboard* board) {
     const BoosterKind& kind = *BoosterKind::Of(ItemType::PIGGY_BANK);
     const Data product = kind.FindProduct(ReadValue<double>(PurchaseResponse(), "price"));
-    const EventRef event = kind.GetEvent();
-    const int64_t end = EndOf(event);
+    const EventRef event = kind.GetEvent(ReadValue<int>(board, "promisedEventID"));
+    const int64_t end = PassiveEventManager::IsActive(event) ? EndOf(event) : 0;
     if (event) ClientAPI2Blackboard::SerializeChild(board, "eventInfoBB", event);
 
     const JackpotRule rule = JackpotRule::Of(ReadValue<Data>(board, "eventInfoBB"));

@@ -196,6 +196,7 @@ private:
     }
 
     Routine ShowResult() {
+        const EventRef boosterEvent = GetBoosterEvent();
         ShowItem();
         co_await NextFrame();
         suspense.reset();  // its popup has one of its own now
@@ -207,7 +208,7 @@ private:
             MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, rewards, true);
         co_await BackOnTop();
 
-        if (order.offersBooster) co_await OfferBooster(sceneObject, order.product);
+        if (order.offersBooster) co_await OfferBooster(sceneObject, order.product, boosterEvent);
         co_await ShopUtils::Settle(sceneObject);
         co_await BackOnTop();
     }
