@@ -52,6 +52,7 @@ static void Report(const Offer& offer, const char* step, const std::string& plac
 }
 
 Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
+    Log::Info("Show ADs");
     const Availability ads = CheckAds(offer.placementVariableName, offer.triggerType);
     if (!agent || !ads.isAdsEnabled) co_return false;
     const char* const kind = ads.isInHouseAds ? "inhouse" : "ironsource";

@@ -4,6 +4,7 @@
 #include "app/requests/AskAsMember.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/events/MessageDispatcher.h"
+#include "core/settings/ApplicationSettings.h"
 #include "events/EventSender.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
@@ -27,6 +28,11 @@ using ClientAPI2Blackboard::SerializeChild;
 
 namespace {
 
+// For who follows these requests in the log.
+void LogStep(std::string_view step, std::string_view request) {
+    if (ApplicationSettings::LogTest()) Log::Info("{} ChallengeUtils.{}", step, request);
+}
+
 bool TellOutcome(SceneObject* caller, std::string_view key, bool succeeded) {
     if (caller) SetOrCreateValue(Blackboard::Of(*caller), key, succeeded);
     return succeeded;
@@ -48,6 +54,7 @@ int64_t GetFeedCredit(const Nested<RewardResult>& reward) {
 }
 
 Task<bool> ChallengeUtils::RequestChallengeInfo(Ref<Blackboard> bb, Ref<SceneObject> caller) {
+    LogStep(bb ? "Try" : "Failure", bb ? "RequestChallengeInfo" : "RequestChallengeInfo: bb is null");
     if (!bb) co_return false;
     const int restart = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_RESTART);
     const auto answer =
@@ -62,10 +69,12 @@ Task<bool> ChallengeUtils::RequestChallengeInfo(Ref<Blackboard> bb, Ref<SceneObj
             UpdateChallengeSimpleInfo(ReadValue<Ref<Blackboard>>(response, "clubEventChallengeInfo"), false);
         EventSender::SendGlobalMetaEvent({"OnRefreshChallengeInfo"});
     }
+    LogStep("Done", "RequestChallengeInfo");
     co_return TellOutcome(caller, "isChallengeInfoRequestSuccess", bool(answer));
 }
 
 Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, Ref<Blackboard> callerBB) {
+    LogStep(challengeInfo ? "Try" : "Failure", "RequestChallengeClaim");
     if (!challengeInfo) co_return false;
     const auto type = ReadValue(challengeInfo, "challengeType", ChallengeType::UNKNOWN);
     const int event = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
@@ -82,6 +91,7 @@ Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, 
         SetChallengeCheckTimeCurrent(PersonalChallengeTypeToMetaChallengeType(type));
     }
     SetOrCreateValue(callerBB, "isSuccessClaimRequest", bool(answer));
+    LogStep("Done", "RequestChallengeClaim");
     co_return bool(answer);
 }
 
@@ -122,6 +132,8 @@ Task<bool> ChallengeUtils::RequestChallengeVivoDizuInfo(Ref<SceneObject> caller)
 }
 
 Task<ClubUtils::FeedClaim> ClubUtils::ClaimClubFeedCoroutine(Ref<Blackboard> agent, int64_t feedId, bool withoutAdd) {
+    if (ApplicationSettings::LogTest())
+        Log::Info("ClaimClubFeedCoroutine({},{})", agent && agent->sceneObject ? agent->sceneObject->name : "", feedId);
     const auto add = [withoutAdd](const ClubFeedClaimResponse& response) {
         if (withoutAdd || !response.claimReward) return;
         AddCoins(GetFeedCredit(response.claimReward));
