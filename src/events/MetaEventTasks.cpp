@@ -18,8 +18,8 @@ class MetaEventTask : public InstantOn<Blackboard> {
     Parameter<bool> sendGlobal;
 
     std::string info() const override {
-        return std::string("Send ") + (sendGlobal ? "Global " : "") + "Event Meta [" + eventType.Get() + "." +
-               eventName.Get() + "]";
+        return std::string("Send ") + (sendGlobal ? "Global " : "") + "Event Meta [" + eventType.Text() + "." +
+               eventName.Text() + "]";
     }
 
 protected:

@@ -28,3 +28,12 @@ TEST_F(TutorialTest, KnowsWhatAStepPointsAtWhileThatLives) {
     world.Frame(0.02);
     EXPECT_FALSE(target());
 }
+
+TEST_F(TutorialTest, AGraphAsksForThePartsOfAStep) {
+    Component& reader = *Build(R"({"name": "Reader", "TutorialProperty": {}})").GetComponents().front();
+    ::Test::SetState(main, "/step/event", "OnSpin");
+    const Value step[] = {BlackboardUtils::FindValue<Ref<Blackboard>>(&main, "step")};
+    Call(reader, "SetTutorial", step);
+    EXPECT_EQ(Call(reader, "eventName").Text(), "OnSpin");
+    EXPECT_EQ(Call(reader, "showDelay"), Value(0.0f)) << "the step has none";
+}

@@ -97,11 +97,16 @@ TEST_F(ScreensTest, AdaptToTheDevice) {
     const Screen before = Screen::Current();
     Screen::Current().width = 3840;
     Screen::Current().height = 2160;
+    Content content("test");
+    const SceneObject& plain = BuildSceneObject(
+        Json::Parse(R"({"name": "Plain", "components": [{"type": "Camera"}, {"type": "RedoDoror.CustomCameraRect"}]})"),
+        nullptr, content);
+    world.Frame(0.01);
+    EXPECT_EQ(plain.GetComponents().size(), 1) << "without a custom screen there is nothing to adapt to";
     auto& info = assets.Add<CustomScreenInfo>();
     info.test = true;
     info.iPhoneXCameraRect = {0.1f, 0, 0.8f, 1};
     info.iPhoneXReferenceResolution = {1560, 720};
-    Content content("test");
     SceneObject& root = BuildSceneObject(Json::Parse(R"({"name": "Root", "components": [
         {"type": "Camera"}, {"type": "RedoDoror.CustomCameraRect"}, {"type": "RedoDoror.CustomCanvasScaler"},
         {"type": "Canvas"}, {"type": "RedoDoror.ScreenScaler", "referenceResolution": [1280, 720]},

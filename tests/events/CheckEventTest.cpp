@@ -103,9 +103,9 @@ TEST_F(CheckEventTest, ComparesAVariableOfTheBlackboardThatComes) {
     EXPECT_FALSE(wait(R"("variableName": "missing")")) << "nothing equals nothing else";
 }
 
-TEST(EnumKinds, AreKnownByTheirNamesAlone) {
-    for (const char* name :
-         {"RedoDoror.SpinState", "Korvane.SceneState", "Korvane.MetaGameType", "Korvane.SpinType", "Engine.Space"})
+TEST(Kinds, AreKnownByTheirNamesAlone) {
+    for (const char* name : {"RedoDoror.SpinState", "Korvane.SceneState", "Korvane.MetaGameType", "Korvane.SpinType",
+                             "Engine.Space", "Engine.RayHit", "Engine.Touch2", "Engine.CurveKey"})
         EXPECT_TRUE(Type::Find(name)) << name;
 }
 

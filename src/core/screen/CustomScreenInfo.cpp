@@ -12,15 +12,15 @@ bool CustomScreenInfo::IsUknowniPhoneX() {
 }
 
 void CustomScreenInfo::SetCustomCameraRect(Camera& camera) {
-    if (Instance()->test) camera.rect = Instance()->iPhoneXCameraRect;
+    if (IsOn()) camera.rect = Instance()->iPhoneXCameraRect;
 }
 
 void CustomScreenInfo::SetCustomReferenceResolution(Canvas& canvas) {
-    if (Instance()->test) canvas.referenceSize = Instance()->iPhoneXReferenceResolution;
+    if (IsOn()) canvas.referenceSize = Instance()->iPhoneXReferenceResolution;
 }
 
 void CustomScreenInfo::SetCustomRectTransformAnchor(Rectangle& rectangle) {
-    if (!Instance()->test) return;
+    if (!IsOn()) return;
     const Rect& view = Instance()->iPhoneXCameraRect;
     const Vector2 size = rectangle.GetSize();
     rectangle.SetSizeDelta(size * Vector2{view.width - 1, view.height - 1});

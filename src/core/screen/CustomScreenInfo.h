@@ -25,6 +25,9 @@ class CustomScreenInfo : public SettingsAssetSingleton<CustomScreenInfo> {
     static void SetCustomCameraRect(Camera& camera);
     static void SetCustomReferenceResolution(Canvas& canvas);
     static void SetCustomRectTransformAnchor(Rectangle& rectangle);
+
+private:
+    static bool IsOn() { return Instance() && Instance()->test; }
 };
 
 }

@@ -2,6 +2,7 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "views/list/RecyclingList.h"
 
 // Fits cameras and canvases to whatever screen or window there is.
 namespace Korvane {
@@ -137,6 +138,25 @@ private:
     Vector2 mirrored;
 };
 DESCRIBE(RectTransformMirror, Component, FIELDS(targetRect, inverseWH, useForcePortraitMode))
+
+// How content would reach under a notch. All of this screen is safe, so nothing comes of it.
+class RectTransformFullExtender : public Component {
+    OBJECT(RectTransformFullExtender)
+
+    Ref<Rectangle> rootRectTransform;
+    bool conformX = false, conformY = false, checkNorch = true, useOverfit = false, isTracking = false;
+    Vector2 overfitSizeDelta, offsetLeftRight, offsetTopBottom, offsetSizeDelta;
+};
+DESCRIBE(RectTransformFullExtender, Component,
+         FIELDS(rootRectTransform, conformX, conformY, checkNorch, useOverfit, isTracking, overfitSizeDelta,
+                offsetLeftRight, offsetTopBottom, offsetSizeDelta))
+
+class MetaSlotListFullExtender : public RectTransformFullExtender {
+    OBJECT(MetaSlotListFullExtender)
+
+    Ref<RecyclingList> osaController;
+};
+DESCRIBE(MetaSlotListFullExtender, RectTransformFullExtender, FIELDS(osaController))
 
 }
 

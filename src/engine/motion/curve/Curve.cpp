@@ -100,6 +100,7 @@ Json Kind<Curve>::Write(const Curve& value) {
 }
 
 DESCRIBE_RECORD(CurveKey, FIELDS(time, value, in, out))
+REGISTER_TYPE(CurveKey)
 REGISTER_TYPE(Curve)
 
 }

@@ -15,4 +15,11 @@ DESCRIBE_RECORD(Contact2, FIELDS(point, normal, distance))
 DESCRIBE_RECORD(Touch, FIELDS(own, other, velocity, contacts))
 DESCRIBE_RECORD(Touch2, FIELDS(own, other, velocity, contacts))
 
+REGISTER_TYPE(RayHit)
+REGISTER_TYPE(RayHit2)
+REGISTER_TYPE(Contact)
+REGISTER_TYPE(Contact2)
+REGISTER_TYPE(Touch)
+REGISTER_TYPE(Touch2)
+
 }
