@@ -31,6 +31,13 @@ std::vector<PopupDevButtonScroller::Cell> GetPushes() {
             {"Piggies to the edge", [=] { spawner->MoveToEdge(Pusher::ItemType::PIGGY); }}};
 }
 
+// At a table of poker masters. What the last flip brought plays once more, without a stake.
+void OfferLastFlip(std::vector<PopupDevButtonScroller::Cell>& cells) {
+    const Ref table = World::Current().Find("Popup Manager/Area/Poker Table");
+    if (table && BlackboardUtils::FindVariable(Blackboard::Of(*table), "flipResult"))
+        cells.push_back({"Play Last Flip", [table] { EventSender::SendEvent(table, {"PlayLastFlip"}); }});
+}
+
 Routine Choose(std::string tag, std::vector<int> codes) {
     if (!co_await SetMetaGameDebugSpin(tag, codes)) co_return;
     Blackboard* const game = FindGame(tag);
@@ -77,6 +84,7 @@ Routine ShowDebugSpins(std::string tag) {
         cells.push_back({"The server has none."});
     }
     cells.insert(cells.end(), spins.begin(), spins.end());
+    if (tag == "POKER_MASTERS") OfferLastFlip(cells);
     PopupDevButtonScroller::Open(tag, std::move(cells));
 }
 

@@ -44,10 +44,19 @@ private:
         cell.Find("Symbol").SetActive(!showsCovers);
         cell.Find("Cover").SetActive(showsCovers);
         cell.Find("Name").SetText(fmt::format("{}_{}", showsCovers ? "COVER" : "SYMBOL", id));
-        if (showsCovers) return cell.Find("Cover").SetSprite(assets->customCoverAssets[id].sprite);
+        if (showsCovers) return ShowCover(cell.Find("Cover"), assets->customCoverAssets[id]);
         const ScratcherSymbolAsset& symbol = assets->symbolAssets[id];
         cell.Find("Symbol").SetText(symbol.text);
         cell.Find("Symbol").SetColor(symbol.color.a > 0 ? symbol.color : Color(0.16f, 0.07f, 0.25f, 1));
+    }
+
+    // One without a colour has that of its card, and one with a colour for texts is read through.
+    static void ShowCover(const Element& shown, const ScratcherCoverAsset& cover) {
+        shown.SetColor(cover.color.a > 0 ? cover.color : Color(0.72f, 0.74f, 0.8f, 1));
+        shown.Find("Symbol").SetActive(cover.sprite);
+        shown.Find("Symbol").SetSprite(cover.sprite);
+        shown.Find("Text").SetActive(cover.textColor.a > 0);
+        shown.Find("Text").SetColor(cover.textColor);
     }
 
     bool showsCovers = false;

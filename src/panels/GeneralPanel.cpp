@@ -15,6 +15,7 @@
 #include "panels/DevEditorSettings.h"
 #include "panels/TestSuite.h"
 #include "state/Lists.h"
+#include "state/Switches.h"
 #include "state/metagames/Competitions.h"
 #include "state/rules/ClubUtils.h"
 
@@ -173,6 +174,7 @@ private:
     static int HasPush() { return NativeHelper::GetPushNotificationSubscribed(); }
     void OnClickOpenAppSettings() {
         const bool before = HasPush();
+        BlackboardQueryUtils::BI_Device_Push_Setting(GetContextId());
         NativeHelper::OpenAppSettings();
         NativeHelper::TogglePush();
         if (HasPush() == before) SayUnavailable();

@@ -58,9 +58,11 @@ class TestSuiteCustomEditor : public DevEditorSettings {
         for (Blackboard* const game : GameInfoList()) {
             const std::string tile = "Slot Thumbnail " + ReadValue<std::string>(game, "gameTitle");
             const auto* const made = AssetBundleManager::LoadAsset<SceneObject>(THUMBNAILS, tile);
-            const char* const problem = !made                          ? "check prefab or tag."
-                                        : !made->GetBelow<Image>(true) ? "image component is null."
-                                                                       : nullptr;
+            const auto images = made ? made->GetAllBelow<Image>(true) : std::vector<Image*>();
+            const char* const problem = !made                                       ? "check prefab or tag."
+                                        : images.empty()                            ? "image component is null."
+                                        : std::ranges::any_of(images, LacksPicture) ? "check bind image is null."
+                                                                                    : nullptr;
             if (problem)
                 problems.push_back({fmt::format("<color=#00ff00>{}({})</color> : <color=#FFFF00>{}</color>", tile,
                                                 ReadValue<int>(game, "gameId"), problem)});
@@ -136,6 +138,9 @@ private:
     static constexpr const char *THUMBNAILS = "slotthumb1", *SAFE_AREA = "Dev Safe Area";
     static constexpr float SPEEDS[] = {1, 2, 5, 0.25f};
     inline static const std::vector<std::string> SPEED_LABELS{"Speed\n× 1", "Speed\n× 2", "Speed\n× 5", "Speed\n× ¼"};
+
+    // A drawing that isn't there leaves a picture without a texture.
+    static bool LacksPicture(const Image* image) { return !image->GetPicture() || !image->GetPicture()->texture; }
 
     static int GetSpeed() {
         const auto* const speed = std::ranges::find(SPEEDS, World::Current().clock.scale);

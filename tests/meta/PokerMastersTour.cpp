@@ -152,6 +152,33 @@ TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
     WaitUntilGone("Poker Masters/Tabs");
 }
 
+TEST_F(PokerMastersTour, DevelopersPlayTheLastFlipOnceMore) {
+    ServeDevelopers();
+    SetUp();  // that server has yet to hear of the event
+    Start();
+    OpenPoker();
+    Tap("Casino Cell 01/Button Play");
+    NextFlip(R"({"cards": [0, 1, 48, 49, 52]})");
+    Tap("Poker Table/Button Play");
+    WaitForText("FULL HOUSE");
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    const int64_t tickets = Tickets();
+    Tap("Button Developers");
+    Tap("Button Meta Spins");
+    Tap("Dev Input");
+    Type("poker");
+    Tap("Dev Button Cell");
+    WaitForText("Royal flush");
+    Tap("Dev Input");
+    Type("last");
+    Stop("choice");
+    Tap("Dev Button Cell");
+    WaitUntil("a new deal", [&] { return Text("Poker Table").find("FULL HOUSE") == std::string::npos; });
+    WaitForText("FULL HOUSE");
+    Stop("once more");
+    EXPECT_EQ(Tickets(), tickets);
+}
+
 TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     DealPlainHands();
     SetTickets(0);

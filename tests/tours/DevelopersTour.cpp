@@ -143,6 +143,11 @@ TEST_F(DevelopersTour, LooksAtAllPanels) {
         OpenPanel(button);
         WaitForText(text);
         Stop(std::string(button).substr(7));
+        if (Find("Tab Covers")) {
+            Tap("Tab Covers");
+            WaitForText("COVER_1");
+            Stop("Covers");
+        }
         Back();
         WaitUntilGone("Popup Manager/Area/Button Close");
     }

@@ -86,6 +86,7 @@ protected:
         playButton = Find("Button Play").Get<CommonMetaGamePlayButton>();
         playButton->Init(sceneObject, "OnPlay");
         OnEvent("OnPlay", &VuzerOzuzeviInGameController::Play);
+        OnEvent("PlayLastFlip", &VuzerOzuzeviInGameController::PlayLastFlip);
         OnClick("Button Bet", [this] {
             if (isBusy) return;
             stake = Utils::GetNextBetMulti(stake, true);
@@ -259,14 +260,25 @@ private:
         if (!answer || !answer->flipResult) co_return false;
         ClientAPI2Blackboard::Serialize(&Board(), *answer);
         SetNumber("My Chips/Text", before - staked);
-        co_await ShowFlip(*answer->flipResult);
-        if (IsHand(answer->flipResult->finalHandType))
-            co_await ShowHand(answer->flipResult->finalHandType, answer->earnPoint);
-        else if (!HasBonus(*answer->flipResult)) co_await ShowNoWin();
+        lastFlip = *answer;
+        co_await ShowLastFlip();
         ShowStandings();
         ShowTickets(Utils::OwnTicketCount());
         co_await Seconds(0.4f);
         co_return true;
+    }
+
+    // Once more, for developers: nothing is staked or won.
+    Routine PlayLastFlip() {
+        if (isBusy || !lastFlip.flipResult) co_return;
+        const Temporarily busy(isBusy, true);
+        co_await ShowLastFlip();
+    }
+    Routine ShowLastFlip() {
+        const VuzerOzuzeviFlipResult& flip = *lastFlip.flipResult;
+        co_await ShowFlip(flip);
+        if (IsHand(flip.finalHandType)) co_await ShowHand(flip.finalHandType, lastFlip.earnPoint);
+        else if (!HasBonus(flip)) co_await ShowNoWin();
     }
 
     static bool IsGreatest(PokerHand hand) { return hand >= PokerHand::ROYAL_FLUSH; }
@@ -457,6 +469,7 @@ private:
     std::vector<Ref<Picture>> casinoImages;  // by their types
 
     Ref<CommonMetaGamePlayButton> playButton;
+    VuzerOzuzeviFlipResponse lastFlip;
     Match match;
     int entryDay = 0;  // whose match it is
     int table = 0;
