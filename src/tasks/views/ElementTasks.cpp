@@ -89,7 +89,7 @@ ACTION(SetClickableMeta, "{0}.onClick += {1}", Text elementName, Text eventName,
 
 }
 
-ACTION(SetContextVideo, "Play Video : {0}({1})", Text url, Vector2 textureSize, VideoFit aspectRatio) {
+ACTION(SetContextVideo, "Play Video : {0}{1}", Text url, Vector2 textureSize, VideoFit aspectRatio) {
     auto* const player = self.sceneObject->Get<VideoPlayerManager>();
     if (!player) Log::Error("[Context] {} is not VideoPlayerManager", self.sceneObject->name);
     else if (!url.empty()) player->Play(url, textureSize, aspectRatio);
