@@ -4,6 +4,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
 #include "local/features/account/Login.h"
 #include "local/features/league/League.h"
 #include "wire/messages/Bonus.h"
@@ -12,6 +13,7 @@
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Season.h"
+#include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Local {
@@ -163,6 +165,33 @@ TEST_F(WaitingTest, EnergyLastsFromOneRoundToTheNext) {
     const int64_t gift = enter();
     Visit([](Call& call) { Grant(call, Json::Parse(R"({"CLUB_ARENA_ENERGY": {"energy": 35}})")); });
     for (int round = 0; round < 3; ++round, now += DAY) EXPECT_EQ(enter(), gift + 35) << "and the gift doesn't pile up";
+}
+
+TEST_F(WaitingTest, AFreePackOfAWeekendIsSentOnceItsDayIsOver) {
+    server.Amend("vip", Json::Parse(R"({"weekend": null})"));
+    server.Amend("vip", Json::Parse(R"({"weekend": {"multiplierNumeratorList": [300], "dealList": [{"product": {
+        "id": 15219, "price": 1.99, "itemList": [{"itemType": "CREDIT", "itemDetailInfo": {"baseCredit": 1000000}}]}}]}})"));
+    Visit([](Call& call) { EarnPoints(call, 1000); });
+    const auto draw = [this] {
+        now += DAY;
+        Come();
+        VipDealInfo deal;
+        Visit([&](Call& call) { deal = call.player.Kept<VipDealInfo>("weekendVipDeal"); });
+        Ask<SimpleResponse>("/v0/vip_deal/enter", VipDealEnterRequest{.vipDealInfoId = deal.vipDealInfoId});
+        return PurchaseRedeemVipDealRequest{.dealUuid = deal.dealList[0].dealUuid, .vipDealInfoId = deal.vipDealInfoId};
+    };
+    const auto saturday = draw();
+    const int64_t before = Me().credit;
+    Ask<PurchaseRedeemVipDealResponse>("/v0/purchase/redeem_vip_deal", saturday);
+    const int64_t pack = Me().credit - before;
+    ASSERT_GT(pack, 0);
+    draw();
+    for (int day = 0; day < 2; ++day) {
+        EXPECT_EQ(SumOf(RewardCauseType::VIP_DEAL_V2_COMPENSATION, RewardType::CREDIT), day * pack);
+        now += DAY;
+        Come();
+    }
+    EXPECT_EQ(SumOf(RewardCauseType::VIP_DEAL_V2_COMPENSATION, RewardType::CREDIT), pack) << "once";
 }
 
 TEST_F(WaitingTest, WhoLeavesHisClubTakesItsTrophiesAlong) {

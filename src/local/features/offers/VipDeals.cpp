@@ -94,12 +94,25 @@ RewardInfo TakeFreebie(Call& call) {
             .value = RewardInfoValueCredit{.credit = Hundredths(base, deal.multiplierNumerator)}};
 }
 
+// What the free pack of a weekend's day brings, once, if he has drawn it and not taken it before the day was over.
+int64_t TakeLeftPack(Call& call) {
+    VipDealInfo& info = KeptWeekendDeal(call);
+    if (!info.isViewed || info.vipDealInfoId >= Today(call)) return 0;
+    for (VipDeal& deal : info.dealList)
+        if (deal.isFree && !std::exchange(deal.isSoldOut, true)) {
+            const Product sold = FindProduct(call, deal.product->id);
+            return WithTier(call, sold.itemList[0].itemDetailInfo.As<ItemDetailInfoCredit>()->baseCredit);
+        }
+    return 0;
+}
+
 // A free deal that was broken off goes to the inbox.
 void TellVipDeal(Call& call, LobbyResponseV8& lobby) {
     VipDealInfoV2& info = KeptVipDeal(call);
-    if (info.isViewedFree && !info.isFreebieRedeemed) {
-        AddToInbox(call, TakeFreebie(call), RewardCauseType::VIP_DEAL_V2_COMPENSATION,
-                   call.catalogue["vip"]["letter"].Text());
+    MessageList<RewardInfo> left = DescribeRewards(Json::Object{{"coins", TakeLeftPack(call)}});
+    if (info.isViewedFree && !info.isFreebieRedeemed) left.push_back(TakeFreebie(call));
+    for (const RewardInfo& each : left) {
+        AddToInbox(call, each, RewardCauseType::VIP_DEAL_V2_COMPENSATION, call.catalogue["vip"]["letter"].Text());
         lobby.vipDealV2FreebieCompensation = true;
         lobby.inboxList = GetInbox(call);
     }
