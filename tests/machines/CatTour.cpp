@@ -33,6 +33,20 @@ TEST_F(CatTour, CoinsWaitForTheNextRowAndGrinOnlyInTheFeature) {
         EXPECT_EQ(coin->Get<SymbolLook>()->picture->sprite, coin->symbolAssets()->GetSprite(coin->symbolIndex(), 0));
 }
 
+TEST_F(CatTour, CountsInTheBarAsFastAsItsCoinsArrive) {
+    Sit();
+    Begin(R"({"feature": 0, "twists": {"row_symbols": [[11, 1]], "last_coins": [[300, 1]]}})");
+    const auto shown = [&] {
+        std::string digits = Text("In Game/Win");
+        std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+        return std::stoll("0" + digits);
+    };
+    int64_t before = 0;
+    WaitUntil("the total", [&] { return Find("Popup Manager/Total") || (before = shown(), false); }, 120);
+    EXPECT_GT(before, shown() * 3 / 4) << "it jumped as the total opened";
+    Finish([&] { Hurry(); });
+}
+
 TEST_F(CatTour, PaysOnlyTheCoinsThatAreLinkedToTheLeft) {
     Sit();
     for (int i = 0; i < 6; ++i) {

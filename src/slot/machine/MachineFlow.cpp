@@ -5,6 +5,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/MetaSystem.h"
+#include "core/pools/PooledObject.h"
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
 #include "slot/engine/content/ContentTurnCredit.h"
@@ -201,8 +202,9 @@ Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit, Ref<Picture>
     const Ref<SceneObject> to = isAddedUp ? Ref<SceneObject>(tally->sceneObject) : winSpot;
     co_await flights->Fly(from, to, FormatUtility::SimpleNumberFormat(credit), picture);
     ContentBlackboardUtils::AddEarnCredit(node, credit);
+    const bool isLast = !flights->sceneObject->GetBelow<PooledObject>();
     if (isAddedUp) tally->Update();
-    else UpdateTurnCredit(false);
+    else UpdateTurnCredit(!isLast);  // a count would fall behind those that still follow
 }
 
 Routine MachineFlow::ChangeScene(std::function<void()> change) {
