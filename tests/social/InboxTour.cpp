@@ -251,8 +251,10 @@ TEST_F(InboxTour, RewardsWithStepsOfTheirOwn) {
     WaitForUnlock();
 
     Accept("TIER_UPGRADE");
-    WaitForUnlock();
+    WaitForText("NEW VIP TIER");
     EXPECT_EQ(Get<int>("/me/tier"), 1);
+    Tap("Popup Tier Up/Button OK");
+    WaitForUnlock();
     Accept("TIER_UPGRADE");
     WaitForText("reached this tier already");
     Tap("Button Yes");

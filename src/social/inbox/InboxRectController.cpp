@@ -32,6 +32,7 @@ void InboxRectController::SetUp() {
     OnMetaEvent("OnMakeResultPopup", &InboxRectController::OnMakeResultPopup);
     OnEvent("OnOpenCommonRewardPopup", [this] { needsReload = true; });
     OnMetaEvent("OnCollectCommonRewards", [this] { needsReload = true; });  // some may have come here
+    OnEvent("OnSuccessPurchase", [this] { needsReload = true; });  // any purchase opens the button for all coins
 }
 
 void InboxRectController::SetRectInteraction(bool isOn) {

@@ -184,7 +184,11 @@ Task<bool> OpenRewardResultPopupCoroutine(Ref<SceneObject> caller, RewardType re
 }
 
 Routine CheckTierUpCoroutine(Ref<SceneObject> caller) {
-    if (TierUtils::GetTier(BlackboardUtils::FindValue<int64_t>("/me/accRp")) <= TierUtils::GetMeTier()) co_return;
+    if (TierUtils::GetTier(BlackboardUtils::FindValue<int64_t>("/me/accRp")) > TierUtils::GetMeTier())
+        co_await ShowTierUp(caller);
+}
+
+Routine ShowTierUp(Ref<SceneObject> caller) {
     EventTrigger refreshed(caller, "RefreshTier");
     const Ref popup = MetaPopupUtils::OpenPopup("Popup Tier Up Scene", caller);
     while (popup && !refreshed.IsTrigger()) co_await NextFrame();

@@ -36,7 +36,9 @@ Routine RewardResultProcessCoroutine(Ref<SceneObject> caller, ClientModels::Rewa
 // Its popup alone. False when that can't be had.
 Task<bool> OpenRewardResultPopupCoroutine(Ref<SceneObject> caller, ClientModels::RewardType rewardType,
                                           bool applyEarnValues);
+// Tells of a new tier, if the points have reached one.
 Routine CheckTierUpCoroutine(Ref<SceneObject> caller);
+Routine ShowTierUp(Ref<SceneObject> caller);
 
 // The response is needed for a scratcher.
 std::string GetRewardPopupAssetName(ClientModels::RewardType rewardType, Blackboard* response);

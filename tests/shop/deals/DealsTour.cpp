@@ -169,6 +169,7 @@ TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Back();
     WaitUntilGone("Inbox Cell");
     EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 9'000'000, before + 9'000'000));
+    WaitUntil("a purchase to allow collecting all", [&] { return Get<bool>("/collectAllEnabled"); });
 }
 
 }

@@ -86,6 +86,8 @@ Routine ShowReward(InboxCellKind::Agent agent) {
         co_await PopupView::AnswerOf(OpenCommonRewardResultPopup(agent->sceneObject, grown, false));
         co_return co_await CheckTierUpCoroutine(agent->sceneObject);
     }
+    if (GetPromisedType(agent->CellData()) == RewardType::TIER_UPGRADE)
+        co_return co_await ShowTierUp(agent->sceneObject);
     co_await RewardResultProcessCoroutine(agent->sceneObject, GetPromisedType(agent->CellData()), false, "inbox");
 }
 
