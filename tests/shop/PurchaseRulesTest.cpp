@@ -2,6 +2,7 @@
 
 #include "local/PlayerFixture.h"
 #include "local/features/Levels.h"
+#include "local/features/account/Login.h"
 #include "local/features/shop/Bucks.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
@@ -60,6 +61,29 @@ TEST_F(PurchaseRulesTest, NothingIsGrantedTwiceOrUnpaid) {
     EXPECT_EQ(PayInStore(Order(COINS), "forged"), Error::INVALID_PURCHASE_ERROR);
     EXPECT_EQ(PayInStore(Order(COINS), "store"), Error::OK);
     EXPECT_EQ(PayInStore(Order(COINS), "store"), Error::ALREADY_PROCESSED_RECEIPT_ERROR);
+}
+
+TEST_F(PurchaseRulesTest, AFreeBoosterIsSentOnlyWhereItsScreenHasPromisedIt) {
+    constexpr int CHEAP_COINS = 100, LOUNGE_DAYS = 3301;
+    server.Amend("test", Json::Parse(R"({"events": [{"hours": 24, "info": {"id": 900, "type": "FREE_COIN_BOOSTER",
+        "constraints": {}}}]})"));
+    const auto countLetters = [this] {
+        Ask<LoginResponse>(LOGIN_PATH, LoginRequest());
+        return std::ranges::count(Ask<InboxListResponseV1>("/v1/inbox/list").inboxList,
+                                  RewardCauseType::REDEEM_FREE_COIN_BOOSTER, &InboxInfoV1::rewardCauseType);
+    };
+    for (const int pack : {CHEAP_COINS, LOUNGE_DAYS}) {
+        ASSERT_EQ(PayBucks(Order(pack)), Error::OK);
+        EXPECT_EQ(countLetters(), 0) << pack;
+    }
+    const int64_t taken = Order(COINS);
+    ASSERT_EQ(PayBucks(taken), Error::OK);
+    const PurchaseRedeemFreeCoinBoosterRequest take{.productId = BOOSTER, .targetPurchaseId = static_cast<int>(taken)};
+    EXPECT_EQ(Try("/v0/purchase/redeem_free_coin_booster", take), Error::OK);
+    EXPECT_EQ(countLetters(), 0);
+    ASSERT_EQ(PayBucks(Order(COINS)), Error::OK);
+    EXPECT_EQ(countLetters(), 2) << "coins and points";
+    EXPECT_EQ(countLetters(), 2) << "once";
 }
 
 TEST_F(PurchaseRulesTest, AVoucherThatIsPaidForDoesntComeBack) {

@@ -153,18 +153,31 @@ BoosterWheel MakeWheelOfAny(const Purchase& purchase) {
     return wheel;
 }
 
-// The one that the shop offers with a product of its own.
+// Those whose screens offer boosters with their packs.
+constexpr ShopType BOOSTED_SHOPS[] = {ShopType::COIN,
+                                      ShopType::GEM,
+                                      ShopType::PIGGY_BANK,
+                                      ShopType::COIN_WITH_BUILD_DREAM,
+                                      ShopType::GEM_WITH_BUILD_DREAM,
+                                      ShopType::COIN_WITH_CARD_PACK,
+                                      ShopType::GEM_WITH_CARD_PACK,
+                                      ShopType::COIN_WITH_HIDDEN_UNIVERSE,
+                                      ShopType::GEM_WITH_HIDDEN_UNIVERSE,
+                                      ShopType::COIN_WITH_HOG_BOOSTER,
+                                      ShopType::GEM_WITH_HOG_BOOSTER};
+
+// The one that is offered with such a pack.
 std::optional<Product> FindBoosterOf(const Call& call, const Product& target) {
     const BoosterKind* const kind = FindBoosterKind(target, &BoosterKind::boosted);
     std::optional<Product> booster;
-    bool isOfShop = false;
+    bool isBoosted = false;
     for (const Shop& shop : GetShops(call))
         for (const ProductGroup& group : shop.productGroupList) {
             const Product& product = group.productList[0];
-            isOfShop = isOfShop || product.id == target.id;
+            isBoosted |= product.id == target.id && std::ranges::count(BOOSTED_SHOPS, shop.type) > 0;
             if (!booster && kind && kind == FindBoosterKind(product) && Fits(product, target)) booster = product;
         }
-    return isOfShop ? booster : std::nullopt;
+    return isBoosted ? booster : std::nullopt;
 }
 
 // The purchase whose free booster the player hasn't taken yet, or 0.
