@@ -3,7 +3,7 @@
 namespace Engine {
 
 AnyParameter::AnyParameter(const Type* type) {
-    if (!type) throw std::logic_error("a generic class is made for a kind of value");
+    if (!type) throw std::logic_error("a generic class names the kind of value that it is for: SetListIndex<int>");
     value = Value(*type);
 }
 

@@ -26,7 +26,13 @@ private:
 // The same for a list of that kind.
 class AnyListParameter : public AnyParameter {
 public:
-    AnyListParameter() : AnyParameter(Class::InMaking()->argument->ListOf()) {}
+    AnyListParameter() : AnyParameter(GetListType()) {}
+
+private:
+    static const Type* GetListType() {
+        const Type* const item = Class::InMaking() ? Class::InMaking()->argument : nullptr;
+        return item ? item->ListOf() : nullptr;
+    }
 };
 
 // A parameter that takes a value of whatever kind: a constant stands under the name of its type, {"int": 5}.

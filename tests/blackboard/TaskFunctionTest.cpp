@@ -12,7 +12,7 @@ ACTION(Scale, "{0} = {1} x {2}", Out<int64_t> saveAs, At<int64_t> valueA, int fa
        Dictionary<int, int> offsets = {}) {
     saveAs = *valueA * factor + static_cast<int>(offsets.size());
 };
-ACTION(Call, "Call {1:all }{0}", std::string name, bool isGlobal){};
+ACTION(Call, "Call {1:all |the }{0}{2: after {0}, $ s}", std::string name, bool isGlobal, float delay){};
 ACTION(CountUp, "", Out<int> count, int frames)->Task<bool> {
     for (int i = 0; i < frames; ++i) {
         count = count.Get() + 1;
@@ -32,10 +32,10 @@ TEST_F(TaskFunctionTest, ContentSetsParametersByTheirNames) {
 }
 
 TEST_F(TaskFunctionTest, ACaptionHasWordsForWhatIsSet) {
-    Run("Test.Call", R"("name": "Win", "isGlobal": true)");
-    EXPECT_EQ(task->info(), "Call all Win");
+    Run("Test.Call", R"("name": "Win", "isGlobal": true, "delay": 2)");
+    EXPECT_EQ(task->info(), "Call all Win after Win, 2 s");
     Run("Test.Call", R"("name": "Win")");
-    EXPECT_EQ(task->info(), "Call Win");
+    EXPECT_EQ(task->info(), "Call the Win");
 }
 
 TEST_F(TaskFunctionTest, ARoutineLastsAndEndsWithItsTask) {

@@ -52,19 +52,27 @@ public:
 
     const Class& GetClass() const override { return made; }
 
-    // A place may have words of its own, which show unless the parameter is false: "{2:(Global)}".
+    // A place may have words of its own for a parameter that is set, and others for one that isn't: "{2:(Global)}",
+    // "{1:Previous|Current}". There "$" is its value, and places before it may stand there too.
     std::string info() const override {
         std::string text(made.function->head.caption);
         for (size_t i = 0; i < call.parameters.size(); ++i) {
             const std::string place = '{' + std::to_string(i), value = call.parameters[i].Text();
-            const size_t start = std::min(text.find(place + '}'), text.find(place + ':'));
-            if (start == text.npos) continue;
-            const size_t words = start + place.size(), end = text.find('}', words);
-            const std::string own = text.substr(words, end - words);
-            text.replace(start, end + 1 - start,
-                         own.empty()                    ? value
-                         : value == Value(false).Text() ? ""
-                                                        : own.substr(1));
+            const bool isSet = value != ParameterOfKind(made.function->kinds[i]()).Text() && value != "UNKNOWN";
+            for (size_t start = 0;
+                 (start = std::min(text.find(place + '}', start), text.find(place + ':', start))) != text.npos;) {
+                const size_t words = start + place.size(), end = text.find('}', words);
+                const std::string own = text.substr(words, end - words);
+                const size_t other = std::min(own.find('|'), own.size());
+                std::string shown = own.empty()          ? value
+                                    : isSet              ? own.substr(1, other - 1)
+                                    : other < own.size() ? own.substr(other + 1)
+                                                         : "";
+                if (const size_t sign = own.empty() ? own.npos : shown.find('$'); sign != shown.npos)
+                    shown.replace(sign, 1, value);
+                text.replace(start, end + 1 - start, shown);
+                start += shown.size();
+            }
         }
         return text.empty() ? made.name : text;
     }

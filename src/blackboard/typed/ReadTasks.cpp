@@ -117,7 +117,7 @@ protected:
         if (list->IsNone()) return ReportMissing(targetList);
         Value gathered(saveAs.GetType());
         const ListAccess& items = *saveAs.GetType().AsList();
-        items.clear(gathered.Data());
+        items.make(gathered.Data());
         const std::string path = key;
         for (size_t i = 0; i < list->size(); ++i) {
             const Variable* const field = BlackboardUtils::FindVariable((*list)[i], path);

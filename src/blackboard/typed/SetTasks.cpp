@@ -76,7 +76,9 @@ protected:
         if (saveAs.GetType() == TypeOf<bool>()) return FailUnless(saveAs.Set(floored != 0));
         Value stored(saveAs.GetType());
         const auto kept = stored.GetType()->Convert(stored.Data(), floored) ? AsNumber(stored) : std::nullopt;
-        const bool fits = kept && (*kept == floored || saveAs.GetType() == TypeOf<float>() || std::isnan(floored));
+        const bool isBelow = floored < 0 && saveAs.GetType() == TypeOf<uint64_t>();
+        const bool fits =
+            kept && !isBelow && (*kept == floored || saveAs.GetType() == TypeOf<float>() || std::isnan(floored));
         FailUnless(fits && saveAs.Set(Value(saveAs.GetType(), stored.Data())));
     }
 };

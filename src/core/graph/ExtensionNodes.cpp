@@ -88,7 +88,7 @@ protected:
     Status OnExecute() override {
         const Value list = targetList.Get();
         const ListAccess* const access = list.IsNone() ? nullptr : list.GetType()->AsList();
-        const int count = access ? static_cast<int>(access->count(list.Data())) : 0;
+        int count = access ? static_cast<int>(access->count(list.Data())) : 0;
         if (!child) return Status::Optional;
         if (count == 0) return Status::Failure;
         const bool isReverse = reverseIterator;
@@ -97,11 +97,13 @@ protected:
             current.Set(Value(access->item, access->at(list.Data(), currentIndex)));
             storeIndex = currentIndex;
             const Status result = ExecuteChild(*child);
+            count = static_cast<int>(access->count(list.Data()));  // the child may have changed it
             if (result == Status::Running || IsEnd(result) ||
-                (isReverse ? currentIndex == 0 : currentIndex == count - 1) || IsMaximum(count, isReverse))
+                (isReverse ? std::min(currentIndex, count) == 0 : currentIndex >= count - 1) ||
+                IsMaximum(count, isReverse))
                 return result;
             child->Reset();
-            currentIndex += isReverse ? -1 : 1;
+            currentIndex = isReverse ? std::min(currentIndex, count) - 1 : currentIndex + 1;
         }
         return Status::Running;
     }

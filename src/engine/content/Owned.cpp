@@ -25,7 +25,13 @@ std::shared_ptr<Object> Detail::ReadOwned(const Class& kind, const Json& json, C
         return nullptr;
     }
     const Place place(content, found->name);
-    std::shared_ptr<Object> object = Make(*found);
+    std::shared_ptr<Object> object;
+    try {
+        object = Make(*found);
+    } catch (const std::logic_error& error) {  // it can't be made like that
+        content.Fault(error.what());
+        return nullptr;
+    }
     const Building building(object.get());
     ReadFields(*object, json, content);
     return object;

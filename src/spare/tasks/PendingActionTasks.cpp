@@ -40,7 +40,7 @@ ACTION(RemovePendingAction, "Remove PendingAction({0})", int removePendingAction
 };
 
 // All of them for UNKNOWN.
-ACTION(RemoveAllPendingAction, "Remove All {0} type Pending Actions", ActionType removeActionType) {
+ACTION(RemoveAllPendingAction, "Remove All {0:$ type }Pending Actions", ActionType removeActionType) {
     if (removeActionType == ActionType::UNKNOWN)
         return BlackboardUtils::DestroyBlackboardList(MainBlackboard::Get(), PENDING_ACTION);
     for (int index; (index = FindPendingAction(removeActionType)) >= 0;)

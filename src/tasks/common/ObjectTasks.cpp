@@ -61,8 +61,8 @@ ACTION(SendSceneEvent, "Load {0} of {1}", Text assetName, Text bundleName, bool 
 };
 
 // Every canvas hears the pointer, so nothing is added for that.
-ACTION(SetCanvasOrderInLayer, "{0}.{1}.sortingOrder = {2}", Ref<SceneObject> parent, Text parentName, int order,
-       Text sortingLayerName, [[maybe_unused]] bool addGraphicRaycaster) {
+ACTION(SetCanvasOrderInLayer, "{0}.{1}.sortingOrder = {3:({2}, $)|{2}}", Ref<SceneObject> parent, Text parentName,
+       int order, Text sortingLayerName, [[maybe_unused]] bool addGraphicRaycaster) {
     SceneObject* const target = SceneManager::FindParent(parent ? parent : self.sceneObject, parentName);
     if (!target) return;
     Canvas& canvas = *target->GetOrAdd<Canvas>();

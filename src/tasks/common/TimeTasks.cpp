@@ -11,7 +11,7 @@ enum class TimeStampType { GetTimeStamp, GetLocalTimeStamp, GetSessionPlayTime, 
 ENUM_NAMES(TimeZoneType, GetUTCTime, GetLocalTime)
 ENUM_NAMES(TimeStampType, GetTimeStamp, GetLocalTimeStamp, GetSessionPlayTime, GetTotalSessionPlayTime)
 
-ACTION(GetTimeStamp, "Get Time Stamp as {0}", Out<int64_t> saveAs, TimeStampType timeStampType) {
+ACTION(GetTimeStamp, "{1} as {0}", Out<int64_t> saveAs, TimeStampType timeStampType) {
     switch (timeStampType) {
     case TimeStampType::GetTimeStamp: saveAs = MetaSystem::GetTimeStamp(); break;
     case TimeStampType::GetLocalTimeStamp: saveAs = MetaSystem::GetLocalTimeStamp(); break;
@@ -20,8 +20,8 @@ ACTION(GetTimeStamp, "Get Time Stamp as {0}", Out<int64_t> saveAs, TimeStampType
     }
 };
 
-ACTION(GetDateTime, "Get DateTime of Time Stamp of {1} as {0}", Out<Date> saveAs, TimeZoneType timeZoneType,
-       int64_t timestamp) {
+ACTION(GetDateTime, "Get DateTime of Time Stamp of {1:LocalTime|UTC} as {0}", Out<Date> saveAs,
+       TimeZoneType timeZoneType, int64_t timestamp) {
     if (timeZoneType == TimeZoneType::GetUTCTime) saveAs = TimeUtils::ParseTimestampToDateTime(timestamp);
     if (timeZoneType == TimeZoneType::GetLocalTime) saveAs = TimeUtils::ParseTimestampToLocalDateTime(timestamp);
 };

@@ -60,12 +60,12 @@ static void FindBetWithSpins(const char* path, bool fromLast, const Out<int>& in
     count = ItemAt(counts, found);
 }
 
-ACTION(GetBonusSpinIndex, "{0} = Get Bonus Spin Index {1}", Out<int> saveAsIndex, bool fromLast,
+ACTION(GetBonusSpinIndex, "{0} = Get Bonus Spin Index {1:fromLast}", Out<int> saveAsIndex, bool fromLast,
        Out<int> saveAsSpinCount) {
     FindBetWithSpins("./bonusSpinList", fromLast, saveAsIndex, saveAsSpinCount);
 };
 
-ACTION(GetGameSpinIndex, "{0} = Get Game Spin Index {1}", Out<int> saveAsIndex, bool fromLast,
+ACTION(GetGameSpinIndex, "{0} = Get Game Spin Index {1:fromLast}", Out<int> saveAsIndex, bool fromLast,
        Out<int> saveAsSpinCount) {
     FindBetWithSpins("./gameSpinList", fromLast, saveAsIndex, saveAsSpinCount);
 };

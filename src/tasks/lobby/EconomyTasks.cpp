@@ -28,8 +28,8 @@ ACTION(GetMultiplierFromNumerator, "{0} = NumberUtils.GetMultiplierFromNumerator
     saveValue = NumberUtils::GetMultiplierFromNumerator(*numeratorValue);
 };
 
-ACTION(GetMultiplierNumeratorCoin, "{0} = NumberUtils.GetMultiplierNumeratorValue({1}, {2})", Out<int64_t> saveValue,
-       At<int64_t> coinValue, At<int64_t> numeratorValue, bool isAdditional) {
+ACTION(GetMultiplierNumeratorCoin, "{0} = NumberUtils.GetMultiplierNumeratorValue({1}, {2}){3:Additional}",
+       Out<int64_t> saveValue, At<int64_t> coinValue, At<int64_t> numeratorValue, bool isAdditional) {
     saveValue = isAdditional ? NumberUtils::GetAdditionalMultiplierNumeratorValue(*coinValue, *numeratorValue)
                              : NumberUtils::GetMultiplierNumeratorValue(*coinValue, *numeratorValue);
 };

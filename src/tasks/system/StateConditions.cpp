@@ -20,7 +20,7 @@ CONDITION(CheckVideoAdsAvailable, "Check {0} ads is playable", Text placement) {
     return VideoAdsController::IsVideoAdsAvailable(placement);
 };
 
-CONDITION(CheckSceneState, "Current Scene == {0}", SceneState sceneState, bool isPrev) {
+CONDITION(CheckSceneState, "{1:Prev|Current} Scene == {0}", SceneState sceneState, bool isPrev) {
     return (isPrev ? PrevSceneState() : CurrentSceneState()) == sceneState;
 };
 

@@ -80,8 +80,8 @@ ACTION(UpdateFlippingText, "Update flipping text", ElementRef textElement, List<
     if (count >= 2) MetaContextElementUtils::SetText(textElement, flipTextList[index]);
 };
 
-ACTION(SetClickableMeta, "{0}.onClick += {1}", Text elementName, Text eventName, Text eventType,
-       ContextSearchingType searchingType, bool sendGlobal, bool ignoreReset) {
+ACTION(SetClickableMeta, "({5:Additive|Reset}) {0}.onClick += {4:(Global)}{1}", Text elementName, Text eventName,
+       Text eventType, ContextSearchingType searchingType, bool sendGlobal, bool ignoreReset) {
     if (elementName.empty()) return;
     MetaContextElementUtils::SetClickable(ContextUtils::FindElement(RootOf(self), elementName, searchingType),
                                           self.sceneObject, eventType, {eventName}, sendGlobal, !ignoreReset);
