@@ -122,6 +122,7 @@ void SendBiClientClickButton(const std::string& buttonName, const std::string& c
 void SendClientInstall(const std::string& referrer);
 
 void AppendCollectingGameEventData(Columns& dict);
+void AppendCollectingGameIds(Columns& dict);
 struct MetaGamePassiveEventData {
     std::string metaType;
     int eventId = 0;

@@ -116,8 +116,7 @@ void SendOfSeasonPass(const std::string& eventName, const EventRef& season, Colu
     SendAE(eventName, dict);
 }
 
-void SendSeasonPassFreePoint(const std::string& action) {
-    const EventRef season = GetMetaGameEventInfo(EventInfoType::SEASON_PASS, false);
+void SendSeasonPassFreePoint(const EventRef& season, const std::string& action) {
     SendOfSeasonPass("client_click_season_pass_free_point", season,
                      {{"passive_event_id", IdOf(season)}, {"type", action}});
 }

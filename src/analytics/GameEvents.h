@@ -21,7 +21,7 @@ void SendLoungeInformation(const std::string& contextId, int page);
 
 // With the season's own number and name. While there is no season nothing is sent.
 void SendOfSeasonPass(const std::string& eventName, const EventRef& season, Columns dict);
-void SendSeasonPassFreePoint(const std::string& action);  // only of the pass that is an event
+void SendSeasonPassFreePoint(const EventRef& season, const std::string& action);
 void SendSeasonPassUpgrade(const EventRef& season, const SeasonPassInfo::Level& level, const std::string& contextId);
 
 void SendGemJackpotIcon(bool isFreeSpin, const std::string& contextId);

@@ -98,11 +98,7 @@ Columns GetGiftColumns(RewardType type, ColumnSource gift, bool isPromise) {
     }
     case RewardType::SCRATCHER: {
         Columns columns{{"scratcher_preset_id", gift.Int("scratcherPresetId")}};
-        if (const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::COLLECTING_GAME, true)) {
-            const auto* const game = event->constraints.As<EventDataCollectingGame>();
-            columns["collecting_game_event_id"] = event->id;
-            columns["collecting_game_id"] = game ? game->collectingGameId : 0;
-        }
+        AppendCollectingGameIds(columns);
         columns["scratcher_type"] = gift.Text("scratcherRule");
         return columns;
     }

@@ -46,6 +46,13 @@ void AppendCollectingGameEventData(Columns& dict) {
                {{"collecting_game_id", game->collectingGameId}, {"collecting_game_name", game->collectingGameName}});
 }
 
+void AppendCollectingGameIds(Columns& dict) {
+    const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::COLLECTING_GAME, true);
+    if (!event) return;
+    const auto* const game = event->constraints.As<EventDataCollectingGame>();
+    Append(dict, {{"collecting_game_event_id", event->id}, {"collecting_game_id", game ? game->collectingGameId : 0}});
+}
+
 MetaGamePassiveEventData GetMetaGamePassiveEventData(EventInfoType type, bool allowInactive) {
     const EventRef event = PassiveEventManager::GetActiveEventInfo(type, allowInactive);
     if (!event) return {};

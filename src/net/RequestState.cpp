@@ -17,12 +17,17 @@ Dictionary<std::string, std::string> GetChatRequestHeaders() {
 
 const char* GetDevicePushSetting() { return NativeHelper::GetPushNotificationSubscribed() ? "ON" : "OFF"; }
 
+constexpr std::string_view INBOX_VISIT = "inboxEnterContextId";
+
+void BeginInboxVisit() {
+    BlackboardUtils::SetOrCreateValue(ContentBlackboard::Get(), INBOX_VISIT, RandomUtils::MakeUid());
+}
+
 std::string GetInboxEnterContextID() {
-    constexpr std::string_view KEY = "inboxEnterContextId";
     Blackboard* const content = ContentBlackboard::Get();
     if (!content) return "";
-    if (!content->GetVariable(KEY)) BlackboardUtils::SetOrCreateValue(content, KEY, RandomUtils::MakeUid());
-    return content->GetValue<std::string>(KEY);
+    if (!content->GetVariable(INBOX_VISIT)) BeginInboxVisit();
+    return content->GetValue<std::string>(INBOX_VISIT);
 }
 
 }

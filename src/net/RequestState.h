@@ -13,6 +13,7 @@ Dictionary<std::string, std::string> GetChatRequestHeaders();
 // Whether the device shows the game's notifications: "ON" or "OFF".
 const char* GetDevicePushSetting();
 // What links the requests and analytics events of one visit to the inbox; made on first use.
+void BeginInboxVisit();
 std::string GetInboxEnterContextID();
 
 }

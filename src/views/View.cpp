@@ -26,8 +26,17 @@ void View::OnDisable() {
 
 Blackboard& View::Board() const { return sceneObject->GetOrAdd<BlackboardHolder>()->GetBlackboard(); }
 
+std::string View::GetContextId() const {
+    auto id = Read<std::string>("_biContextID", "");
+    if (!id.empty()) return id;
+    const auto* popup = sceneObject->GetAbove<PopupView>();
+    if (popup == this) popup = GetCaller() ? GetCaller()->GetAbove<PopupView>() : nullptr;
+    id = popup && popup != this ? popup->GetContextId() : BiEventUtils::GenerateContextID();
+    Write("_biContextID", id);
+    return id;
+}
+
 void View::SendAE(const std::string& eventName, const Columns& columns) const {
-    if (GetContextId().empty()) Write("_biContextID", BiEventUtils::GenerateContextID());
     const Columns all = columns.Copy();
     all["context_id"] = GetContextId();
     AEUtils::SendAE(eventName, all);

@@ -36,6 +36,9 @@ class View : public EventBehaviour {
     Ref<Animator> GetAnimator() const { return Get<Animator>(); }
     // Who has opened it, if anyone.
     SceneObject* GetCaller() const;
+    // What ties its analytics events to those that have led to it. One that was given none has that of the popup around
+    // it, or from which it was opened, or makes one, and keeps it.
+    std::string GetContextId() const;
 
 protected:
     virtual void SetUp() {}
@@ -64,9 +67,7 @@ protected:
     void Write(std::string_view key, const auto& value) const {
         BlackboardUtils::SetOrCreateValue(&Board(), key, value);
     }
-    // What ties its analytics events to those that have led to it.
-    std::string GetContextId() const { return Read<std::string>("_biContextID", ""); }
-    // An analytics event, with that as its "context_id". A view that has none makes one, and keeps it.
+    // An analytics event, with that as its "context_id".
     void SendAE(const std::string& eventName, const Dictionary<std::string, Value>& columns = {}) const;
 
     void OnClick(std::string_view path, auto action) { Find(path).OnClick(Act<>(action)); }

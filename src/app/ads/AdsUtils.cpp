@@ -74,9 +74,11 @@ bool IsFree(const Offer& offer) {
            CheckAds(offer.placementVariableName, offer.triggerType).isAdsEnabled;
 }
 
+void ReportNoVideo(const Offer& offer) { Report(offer, "complete", "", "no_video"); }
+
 Task<bool> PayWithAd(Component* agent, Offer offer) {
     if (HAS_MESSAGES() || HAS_VIDEOS()) co_return co_await ShowPreferredAdsCoroutine(agent, offer);
-    Report(offer, "complete", "", "no_video");
+    ReportNoVideo(offer);
     co_return true;
 }
 

@@ -30,5 +30,6 @@ Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer);
 // only free while one is ready: ask before offering it.
 bool IsFree(const Offer& offer);
 Task<bool> PayWithAd(Component* agent, Offer offer);
+void ReportNoVideo(const Offer& offer);  // for what is given without one
 
 }

@@ -30,9 +30,7 @@ protected:
              {"OnEnterMyClub", "OnClubRequestAccepted", "OnLeaveClubSuccess", "OnRemovedClub"})
             OnMetaEvent(change, &ClubSceneController::FollowMembership);
         OnMetaEvent("OnEnterMetaGameFromClub", &ClubSceneController::Close);
-        Columns columns{{"type", "lobby"}};
-        BiEventUtils::AppendUnlessEmpty(columns, "context_id", GetContextId());
-        AEUtils::SendAE("client_club_enter", columns);
+        SendAE("client_club_enter", {{"type", "lobby"}});
         Begin();
     }
     void OnClose() override {

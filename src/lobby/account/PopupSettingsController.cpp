@@ -90,7 +90,6 @@ class PopupSettingsController : public PopupView {
 
 protected:
     void SetUp() override {
-        if (GetContextId().empty()) Write("_biContextID", BiEventUtils::GenerateContextID());
         SendAE("client_click_setting", {{"type", IsIngame() ? "slot" : "lobby"}});
         for (const LocalOption& option : LOCAL_OPTIONS) {
             InitToggleButton(option.cell, GetState(option.playerPrefsKey), [this, &option] { OnToggle(option); });

@@ -28,7 +28,6 @@ class NoticeBannerBase : public NoticeView {
         if (isPreview || !GetNotice()) return;
         std::string contextId = isAction ? GetContextId() : "";
         BiEventUtils::SendBiClientNotice(&Board(), isAction, "noticeInfo", 0, contextId);
-        if (isAction) Write("_biContextID", contextId);
     }
 
 protected:

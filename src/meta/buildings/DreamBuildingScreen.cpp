@@ -341,10 +341,10 @@ private:
         if (!answer && IsOver(answer.error)) co_return;
         ShowFreeDepot();
         if (!answer) co_return;
-        co_await AdsUtils::PayWithAd(this,
-                                     {.placementVariableName = "buildDream",
-                                      .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_FREE_DEPOT,
-                                      .contextId = GetContextId()});
+        const AdsUtils::Offer ad{.placementVariableName = "buildDream",
+                                 .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_FREE_DEPOT,
+                                 .contextId = GetContextId()};
+        if (!co_await AdsUtils::PayWithAd(this, ad)) AdsUtils::ReportNoVideo(ad);  // it is his all the same
         PopupValues places;
         for (const char* const kind : DEPOT_KINDS)
             places.emplace_back(kind, Ref(Find("Depot List").Find(kind).GetObject()));
@@ -359,6 +359,7 @@ private:
             Find("Chest/Balloon").SetBool(false);
             co_return;
         }
+        SendClickEvent(GetContextId(), "CHEST_CLAIM");
         if (co_await Show({BUNDLE, "Popup Dorod Ovuzuz Daily Chest Scene"}) == Value("over")) co_return Close();
         ShowPage(page);
     }

@@ -31,7 +31,10 @@ protected:
         std::vector<CardPlace> cards;
         for (const int card : Read<List<int>>("cardIndexList")) cards.push_back({.card = card});
         Find("Cards").Get<CardList>()->ShowCards(std::move(cards));
-        OnClick("Button Register", &PopupView::Close);
+        OnClick("Button Register", [this] {
+            SendClientCardAlbumPopupBiEvent(Read<std::string>("popupName"), "register", "click", GetContextId());
+            Close();
+        });
         GSManager::Play("Meta_CardAlbum_CollectCard");
     }
     void OnBack() override { Close(); }

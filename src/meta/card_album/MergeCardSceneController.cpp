@@ -61,8 +61,14 @@ std::string ListLastCopies() {
     return fmt::format("{}", fmt::join(names, ", "));
 }
 
-const MetaGameDoor CARD_ALBUM{
-    MetaGameType::MERGE_CARD, {CONTENT_BUNDLE_NAME, "Merge Card Album Main Scene"}, DescribeCardAlbum, EnterCardAlbum};
+MetaGameReport IdentifyCardAlbum() { return {"card_album", static_cast<int>(GetEventId())}; }
+
+const MetaGameDoor CARD_ALBUM{MetaGameType::MERGE_CARD,
+                              {CONTENT_BUNDLE_NAME, "Merge Card Album Main Scene"},
+                              DescribeCardAlbum,
+                              EnterCardAlbum,
+                              "",
+                              IdentifyCardAlbum};
 
 }
 
@@ -106,6 +112,8 @@ protected:
         OnClick("Button Rules", &MergeCardSceneController::ShowRules);
         OnClick("Button Delete Card", &MergeCardSceneController::DeleteCards);
         SetActive("Albums", false);
+        BiEventUtils::SendClientEnterMeta("merge_card", Read<std::string>("enterType", ""), GetContextId(),
+                                          GetEventId(), "");
         Refresh();
         RefreshCards();
         Explain("Cards");
@@ -243,8 +251,8 @@ private:
         SendClientCardAlbumPopupBiEvent(name, "", "open", GetContextId());
         Refresh();
         RefreshCards();
-        co_await ShowPopup({CONTENT_BUNDLE_NAME, "Popup Merge Card Album New Card Scene"}, {{"cardIndexList", cards}});
-        SendClientCardAlbumPopupBiEvent(name, "register", "click", GetContextId());
+        co_await ShowPopup({CONTENT_BUNDLE_NAME, "Popup Merge Card Album New Card Scene"},
+                           {{"cardIndexList", cards}, {"popupName", name}, {"_biContextID", GetContextId()}});
     }
 
     Routine MergeAll() {
@@ -353,9 +361,12 @@ private:
 
     Routine OpenAlbum(int place) {
         SendClickInAlbum("album_detail", GetContextId());
-        SendAE("client_click_button_in_card_album",
-               {{"button_name", "album_detail"},
-                {"album_index", ReadValue<int>(ItemAt(AlbumInfoList(), place), "albumIndex", -1)}});
+        AEUtils::SendAE("client_click_button_in_card_album",
+                        {{"button_name", "album_detail"},
+                         {"meta_session_id", GetContextId()},
+                         {"passive_event_id", BiEventUtils::NullUnless(GetEventId() > 0, GetEventId())},
+                         {"meta_db_id", Value()},
+                         {"album_index", ReadValue<int>(ItemAt(AlbumInfoList(), place), "albumIndex", -1)}});
         co_await ShowPopup({CONTENT_BUNDLE_NAME, "Popup Merge Card Album Pet Scene"},
                            {{"albumListIndex", place}, {"_biContextID", GetContextId()}});
         Refresh();

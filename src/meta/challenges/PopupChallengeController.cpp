@@ -91,7 +91,6 @@ void PopupChallengeController::SetUp() {
     OnEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
     OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, &PopupChallengeController::TakeNews);
     OnMetaEvent("OnRemovedClub", &PopupChallengeController::TakeNews);
-    Write("_biContextID", GetContextId().empty() ? BiEventUtils::GenerateContextID() : GetContextId());
     EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
     Open();
 }

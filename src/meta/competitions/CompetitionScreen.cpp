@@ -34,6 +34,7 @@ const CompetitionLook CompetitionLook::ARENA{Competition::ARENA,
                                              "BetButton",
                                              "club_arena",
                                              "removed_from_club",
+                                             "remove_from_club",
                                              "client_click_club_arena_bet_change",
                                              false,
                                              "mgclubarenacontents",
@@ -44,6 +45,7 @@ const CompetitionLook CompetitionLook::RAID{Competition::RAID,
                                             "Meta_DidaRuvevoz_",
                                             "Multi",
                                             "boss_raiders",
+                                            "remove",
                                             "remove",
                                             "client_click_boss_raiders_max_bet",
                                             true,
@@ -348,7 +350,7 @@ void CompetitionScreen::ReportAnswer(std::string type) const {
 void CompetitionScreen::ReportRemoval() {
     popupContextId = BiEventUtils::GenerateContextID();
     Report("client_{}_popup", {{"type", GetLook().removalReport}, {"context_id", popupContextId}});
-    ReportAnswer("ok");  // he has been told, and has read it
+    ReportAnswer(GetLook().removalAnswer);  // he has been told, and has read it
 }
 
 void CompetitionScreen::Report(const std::string& event, Columns columns) const {

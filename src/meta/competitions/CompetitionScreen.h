@@ -18,11 +18,11 @@ struct CompetitionLook {
     std::string TellClubRank() const;
 
     const Competition& state;
-    const char* texts;          // what the keys of its texts begin with,
-    const char* sounds;         // the ids of its sounds,
-    const char* betSound;       // which that of a new bet ends with,
-    const char* reports;        // and the middle of its reports' names
-    const char* removalReport;  // the type of what tells that the player was put out of his club
+    const char* texts;                          // what the keys of its texts begin with,
+    const char* sounds;                         // the ids of its sounds,
+    const char* betSound;                       // which that of a new bet ends with,
+    const char* reports;                        // and the middle of its reports' names
+    const char *removalReport, *removalAnswer;  // the types of what tells that the player was put out of his club
     const char* betReport;
     bool reportsNumerators;  // there, instead of whole multiples
     const char* bundle;

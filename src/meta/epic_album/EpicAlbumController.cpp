@@ -98,9 +98,14 @@ class EpicAlbumCategoryCellController : public View {
         SetActive("Complete Base", isComplete);
         SetActive("Text Stars", !isComplete);
         SetGlobalText("Text Stars", "EPIC_ALBUM_CATEGORY_STAR_COUNT_TEXT", stars, machines * STARS_PER_MACHINE);
-        const bool isNew = rewards == 0 && CheckIfNewExistInCategory(category);
+        const bool hasNew = CheckIfNewExistInCategory(category), isNew = rewards == 0 && hasNew;
         MetaObjectUtils::UpdateBadge(Find("Badge Area"), isNew, isNew ? 1 : rewards);
+        badge = isComplete ? "Complete" : rewards > 0 || hasNew ? "New" : "Default";
     }
+    const char* GetBadge() const { return badge; }  // as reports name it
+
+private:
+    const char* badge = "";
 };
 DESCRIBE(EpicAlbumCategoryCellController, View)
 
@@ -257,7 +262,10 @@ private:
         Find("Cover").Get<RecyclingList>()->SetItems<EpicAlbumCategoryCellController>(
             categoryList.size(), [this](EpicAlbumCategoryCellController& cell, int index) {
                 cell.Show(categoryList.at(index), GetIcon(categoryList[index]));
-                Element::Of(cell.sceneObject).OnClick(Act<>([this, index] { return Turn(index, 3); }));
+                Element::Of(cell.sceneObject).OnClick(Act<>([this, index, badge = cell.GetBadge()] {
+                    BiEventUtils::SendAlbumStep({"category_click", static_cast<int>(categoryList.at(index)), 0, badge});
+                    return Turn(index, 3);
+                }));
             });
     }
 

@@ -54,7 +54,7 @@ class GemJackpotSceneController : public MetaGameScreen {
 protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
-        BiEventUtils::SendGemJackpotIcon(GemJackpotUtils::FreeSpinCount() > 0, GetContextId());
+        BiEventUtils::SendGemJackpotIcon(GoldTower::IsFreeSpinReady(), GetContextId());
         SetActive("User Gem", StateValue<bool>{"/gemJackpotEnterInfo/enabledGemJackpotGemDisplay"}());
         MakeSteps();
         Find("Lift").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me"));

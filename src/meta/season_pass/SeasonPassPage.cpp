@@ -244,7 +244,8 @@ Routine SeasonPassPage::ShowRewards(bool isLevelUp) {
 }
 
 Routine SeasonPassPage::TakeFreePoints() {
-    BiEventUtils::SendSeasonPassFreePoint(GetFreePoints() == FreePoints::ForVideo ? "video" : "free");
+    BiEventUtils::SendSeasonPassFreePoint(GetPass().GetEvent(),
+                                          GetFreePoints() == FreePoints::ForVideo ? "video" : "free");
     if (GetFreePoints() == FreePoints::ForVideo) {
         AdsUtils::Offer video = VIDEO;
         video.rewardAmount = static_cast<int>(ReadPass("adsFreePoint"));

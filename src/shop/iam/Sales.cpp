@@ -71,7 +71,7 @@ Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
     }
     if (isGems && !co_await ConfirmBonus(terms)) co_return std::nullopt;
     const Ref board = &view->Board();
-    const auto contextId = ReadValue<std::string>(board, "_biContextID");
+    const std::string contextId = view->GetContextId();
     const int gameId = ReadValue<int>(action, "gameId");
     const auto buy = isGems ? BuyTicketForGems : BuyTicketForCoins;
     if (!co_await buy(board, action, event, ReadValue<Ref<Blackboard>>(action, "product"), contextId))

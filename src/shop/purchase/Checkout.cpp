@@ -36,6 +36,7 @@ class Checkout : public PopupView {
         // The purchase may replace the list that it stands in.
         order.product = BlackboardUtils::GetOrCreateBlackboard(&Board(), "product");
         BlackboardUtils::CopyBlackboard(taken.product, order.product);
+        if (const auto* const view = order.caller ? order.caller->Get<View>() : nullptr) view->GetContextId();  // made
         if (Blackboard* const caller = order.caller ? Blackboard::Of(*order.caller) : nullptr)
             for (const char* const key : {"_biContextID", "iamId", "triggerType", "_levelMultiplierType"})
                 if (const Variable* const variable = caller->GetVariable(key))
@@ -87,10 +88,9 @@ private:
     }
 
     Task<bool> PayWithMoney() {
-        std::string contextId = GetContextId();
         const auto registered =
             co_await Payments::Register({.product = order.product,
-                                         .contextId = BiEventUtils::FillContextID(contextId),
+                                         .contextId = GetContextId(),
                                          .multiplierType = Read<std::string>("_levelMultiplierType", ""),
                                          .isEvent = Payments::IsBetterBy(order.terms, order.potSaleEventId)},
                                         Payments::WithMessage(&Board(), order.terms), order.potSaleEventId);

@@ -70,8 +70,6 @@ class PopupItemSaleController : public PopupView {
 
 protected:
     void SetUp() override {
-        std::string contextId = GetContextId();
-        Write("_biContextID", BiEventUtils::FillContextID(contextId));
         const Element background = Find("Background Image");
         background.SetWebImage(ReadValue<std::string>(GetShopBB(ShopType::GEM_BAB_PROMOTION), "imageUrl"),
                                [background] { background.SetActive(true); });

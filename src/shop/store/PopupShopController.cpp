@@ -121,8 +121,7 @@ private:
     };
 
     void InitBIContextID() {
-        std::string id = GetContextId().empty() ? GetShopBiContextId() : GetContextId();
-        Write("_biContextID", BiEventUtils::FillContextID(id));
+        if (Read<std::string>("_biContextID", "").empty()) Write("_biContextID", GetShopBiContextId());
         SetShopBiContextId("");
     }
 

@@ -80,7 +80,7 @@ void ReportPage(const char* how, int id) {
         {"scratcher_id", id},
         {"scratcher_preset_id", ReadValue<int>(reward, "scratcherPresetId")},
         {"scratcher_type", Value(ReadValue(reward, "scratcherRule", RewardScratcherRule::UNKNOWN)).Text()}};
-    BiEventUtils::AppendCollectingGameEventData(columns);
+    BiEventUtils::AppendCollectingGameIds(columns);
     BiEventUtils::SendAE("client_click_scratcher_page", columns);
 }
 

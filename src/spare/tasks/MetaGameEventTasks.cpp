@@ -23,7 +23,7 @@ ACTION(BI_client_boss_raiders_enter, "", Text contextID, Text type, int64_t ener
 };
 
 ACTION(BI_client_click_season_pass_free_point, "BI Free Point ({0})", Text actionType) {
-    SendSeasonPassFreePoint(actionType);
+    SendSeasonPassFreePoint(GetMetaGameEventInfo(EventInfoType::SEASON_PASS, false), actionType);
 };
 ACTION(BI_client_click_season_pass_upgrade, "", Text contextID) {
     SendSeasonPassUpgrade(GetMetaGameEventInfo(EventInfoType::SEASON_PASS, false),

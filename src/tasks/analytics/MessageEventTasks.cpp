@@ -42,7 +42,10 @@ ACTION(BI_client_slb, "BI Client SLB({0})", Text slbInfoValue, Out<int64_t> endT
     endTimestamp = SendBiClientSLB(self.board, slbInfoValue, endTimestamp.Get(), context);
 };
 
-ACTION(BI_client_inbox_enter, "") { SendAE("client_inbox_enter", {{"context_id", GetInboxEnterContextID()}}); };
+ACTION(BI_client_inbox_enter, "") {
+    BeginInboxVisit();
+    SendAE("client_inbox_enter", {{"context_id", GetInboxEnterContextID()}});
+};
 ACTION(BI_Inbox_Accept, "BI Inbox Accept ({0})", RewardCauseType rewardCauseType) {
     BiEventInboxAccept(ColumnSource(self.board).Child("inboxInfo").Get(), rewardCauseType, CouponAmount::Promised);
 };

@@ -87,11 +87,16 @@ void MetaGameButton::Open() {
     }
     const std::string place = BlackboardQueryUtils::IsIngame() ? "in_game" : "lobby_event_button";
     const MetaGameReport report =
-        door->identify ? door->identify()
-                       : MetaGameReport{TextDecoUtils::EnumTypeToText(game, TextDecoUtils::TextFormat::LOWER)};
+        door->identify
+            ? door->identify()
+            : MetaGameReport{
+                  TextDecoUtils::EnumTypeToText(game, TextDecoUtils::TextFormat::LOWER),
+                  PassiveEventManager::GetActiveEventID(BlackboardQueryUtils::MetaGameTypeToEventInfoType(game))};
     BiEventUtils::SendClientClickMetaIcon(report.type, place, report.eventId, report.ids);
-    door->Open(sceneObject,
-               {{"enterType", place}, {"metaGroupContextId", Read<std::string>("metaGroupContextId", "")}});
+    door->Open(sceneObject, {{"enterType", place},
+                             {"metaGroupContextId", Read<std::string>("metaGroupContextId", "")},
+                             {"_biContextID", GetContextId()}});
+    Write("_biContextID", std::string());  // the next visit has one of its own
 }
 
 Picture* MetaGameButton::GetEarned() const { return earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture(); }

@@ -311,19 +311,14 @@ Routine IconGroup::ShowGuest(MetaGameType next) {
     co_await Seconds(0.2f);
 }
 
-Routine IconGroup::ReportClick(Ref<SceneObject> button) {
+void IconGroup::ReportClick(Ref<SceneObject> button) const {
     const auto entry = std::ranges::find(list.entries, button, &MetaGameInGameData::inGameButtonObj);
-    if (!button || entry == list.entries.end()) co_return;
+    if (!button || entry == list.entries.end()) return;
     const MetaGameType type = entry->type;
-    std::string contextId;
-    // These begin a context of their own when they open.
-    if (type == MetaGameType::SEASON_PASS || type == MetaGameType::BOSS_RAIDERS || type == MetaGameType::CLUB_ARENA) {
-        while (button && (contextId = ReadValue<std::string>(Blackboard::Of(*button), "_biContextID")).empty())
-            co_await NextFrame();
-    } else {
-        contextId = BiEventUtils::GenerateContextID();
-    }
-    if (contextId.empty()) co_return;
+    // The screens of these go on with the context of the click.
+    const bool isShared =
+        type == MetaGameType::SEASON_PASS || type == MetaGameType::BOSS_RAIDERS || type == MetaGameType::CLUB_ARENA;
+    const std::string contextId = isShared ? button->Get<View>()->GetContextId() : BiEventUtils::GenerateContextID();
     if (type == MetaGameType::LEVEL_UP_DASH) WriteOn(LevelUpDash::Utils::Controller(), "metaGroupContextId", contextId);
     WriteOn(button, "metaGroupContextId", contextId);
     Report("click", GetMetaName(type), contextId);

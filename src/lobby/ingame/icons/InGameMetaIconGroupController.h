@@ -46,7 +46,7 @@ private:
     Routine SendGuestAway();
     Routine ShowGuest(MetaGameType next);
 
-    Routine ReportClick(Ref<SceneObject> button);
+    void ReportClick(Ref<SceneObject> button) const;
     void Report(std::string type, const Value& target = {}, const Value& contextId = {}) const;
     Routine MetaInterruption();
 

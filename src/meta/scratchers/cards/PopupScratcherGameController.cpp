@@ -91,7 +91,7 @@ private:
                                       {"scratcher_id", Read<int>("_scratcherId", 0)},
                                       {"scratcher_type", Value(card->rule).Text()},
                                       {"image_url", ReadValue<std::string>(result, "backgroundImageUrl")}};
-        BiEventUtils::AppendCollectingGameEventData(columns);
+        BiEventUtils::AppendCollectingGameIds(columns);
         SendAE("client_scratcher_enter", columns);
     }
 

@@ -160,7 +160,7 @@ private:
                                       {"scratcher_id", id},
                                       {"scratcher_preset_id", ReadValue<int>(reward, "scratcherPresetId")},
                                       {"scratcher_type", Value(rule).Text()}};
-        BiEventUtils::AppendCollectingGameEventData(columns);
+        BiEventUtils::AppendCollectingGameIds(columns);
         SendAE("client_click_scratcher_page", columns);
         if (id == current || doing.IsRunning()) return;
         GSManager::Play(how == "click_tab" ? "UI_Button_Normal" : "UI_Button_Tab");
