@@ -14,8 +14,9 @@ TEST_F(GraphsOfMetaGamesTour, CompeteInTheArena) {
     ASSERT_EQ(Do("RequestClubArenaEnter", R"("contextID": "a")", {"saveAsSuccess", "isFirstEnter"}), Status::Success);
     EXPECT_TRUE(Out<bool>("isFirstEnter"));
     Prepare([](Local::Call& call) { call.player.Document("club_arena/next") = Json::Parse("[7]"); });
+    const int64_t energy = Get("/metaGameEnterInfo/energy");
     ASSERT_EQ(Do("RequestClubArenaSpin", "", {"saveAsSuccess"}), Status::Success);
-    EXPECT_LT(Get("/metaGameEnterInfo/energy"), 500);
+    EXPECT_LT(Get("/metaGameEnterInfo/energy"), energy);
     const int64_t points = Get("/metaGameEnterInfo/myState/point");
     ASSERT_EQ(Do("RequestClubArenaAttack", "", {"saveAsSuccess"}), Status::Success);
     EXPECT_GT(Get("/metaGameEnterInfo/myState/point"), points);
