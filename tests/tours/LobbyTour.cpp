@@ -63,8 +63,8 @@ TEST_F(LobbyTour, ShowsWhatTheServerTellsOfEachTile) {
     AddMachine(-5, R"({"status": "NEED_UPDATE"})", 30);
     AddMachine(-4, R"({"status": "COMING_SOON"})");
     AddMachine(-3, R"({"tag": "POPULAR"})");
-    Amend("tour", R"({"events": [{"hours": 24, "info": {"id": 900, "type": "BONUS_SALE",
-                                                        "constraints": {"gameId": -9, "saleNumerator": 30}}}]})");
+    Amend("tour", R"({"events": [{"hours": 1, "info": {"id": 900, "type": "BONUS_SALE",
+                                                       "constraints": {"gameId": -9, "saleNumerator": 30}}}]})");
     Tell("LoginResponse",
          R"("appDownloadUrl": "https://example.org/new", "values": {"misc": {"ENABLE_GAME_SPIN": true}})");
     Tell("LobbyResponseV8", R"(
@@ -81,6 +81,9 @@ TEST_F(LobbyTour, ShowsWhatTheServerTellsOfEachTile) {
     EXPECT_TRUE(jackpots.find("4,0") < jackpots.find("300,000") && jackpots.find("1,000") == std::string::npos)
         << jackpots;
     EXPECT_EQ(Text("Slot List/Badge"), "7");
+    WaitFor("Slot Tag Buy A Bonus/Event Tag");
+    Skip(Local::HOUR);
+    WaitUntilGone("Slot Tag Buy A Bonus/Event Tag");
 
     PageTo("Slot Status Update To Play");
     Stop("more tiles");

@@ -33,6 +33,9 @@ void LobbySlotController::SetUp() {
     OnMetaEvent("OnUnlockSlot", [this] {
         if (gameInfoBB && ReadValue<GameUnlockStatus>(gameInfoBB, "unlockStatus") != unlockStatus) Refresh();
     });
+    OnEvent("OnPassiveEvent", ANY_EVENT_NAME, [this] {
+        if (gameInfoBB) ShowTag();
+    });
 }
 
 void LobbySlotController::OnEnable() {
@@ -69,9 +72,7 @@ void LobbySlotController::UpdateSlotInfo(Blackboard* slot, Blackboard* game, Bla
     } else {
         ShowStatus();
     }
-    if (IsInService() && (isEarly || IsUnlocked()))
-        slotTagObject = MakeSlotTag(GetLobbyTagType(flagStatus, ReadValue<SlotFlagTagType>(slot, "flags/tag")),
-                                    bonusMessage, tagArea);
+    ShowTag();
     SetGameSpin();
 
     const bool isAnimated = isOpen && isLong && ReadValue<bool>(slot, "flags/isAnimated");
@@ -107,6 +108,13 @@ void LobbySlotController::ShowLock(bool offersUnlock) {
     SceneObject* const lock = offersUnlock ? ShowKept(lockObject, "Slot Lock Scene", lockArea)
                                            : ShowKept(lockWithOutButtonObject, "Slot Lock Without Button", lockArea);
     if (lock) lock->GetOrAdd<LobbySlotControllerUnlock>()->InitUnlock(gameID, levelRestriction, !offersUnlock);
+}
+
+void LobbySlotController::ShowTag() {
+    Destroy(std::exchange(slotTagObject, nullptr));
+    if (IsInService() && (flagStatus == SlotFlagStatusType::EARLY_ACCESS || IsUnlocked()))
+        slotTagObject = MakeSlotTag(GetLobbyTagType(flagStatus, ReadValue<SlotFlagTagType>(slotInfoBB, "flags/tag")),
+                                    bonusIAMBB, tagArea);
 }
 
 void LobbySlotController::SetJackpot() {

@@ -29,6 +29,7 @@ private:
     bool IsUnlocked() const;
     bool IsLockedByLevel() const;
     void ShowStatus();
+    void ShowTag();
     void ShowLock(bool offersUnlock);
     void SetJackpot();
     void SetGameSpin();
