@@ -78,8 +78,9 @@ class SendPassiveEvent : public ActionTask {
     Parameter<float> delay;
 
     std::string info() const override {
-        return fmt::format("★ Event [{0}] ({1}){2}", eventName.Text(), eventValue.Text(),
-                           delay > 0 ? " after " + delay.Text() + " sec." : "");
+        const std::string after = delay > 0 ? " after " + delay.Text() + " sec." : "";
+        if (eventValue.Get().IsNone()) return fmt::format("★ Send Event [{}]{}", eventName.Text(), after);
+        return fmt::format("★ Event [{0}] ({1}){2}", eventName.Text(), eventValue.Text(), after);
     }
 
 protected:

@@ -35,8 +35,8 @@ ACTION(AddBlackboard, "Add {0} to {1}", At<Board> bb, Text location) {
     BlackboardUtils::CopyBlackboard(*bb, target);
 };
 
-ACTION(AddBlackboardList, "Add elment to {0} at {1} blackboard", Text key, Text parentBlackboard, bool parentSelf,
-       Board targetBlackboard) {
+ACTION(AddBlackboardList, "Add elment to {0} at {2:its own|{1:$|main}} blackboard", Text key, Text parentBlackboard,
+       bool parentSelf, Board targetBlackboard) {
     const Board parent = parentSelf ? self.board
                          : parentBlackboard.empty()
                              ? Board(MainBlackboard::Get())

@@ -10,7 +10,7 @@
 // Texts, clicks and timers of an element.
 namespace Korvane::MetaTasks {
 
-ACTION(SimpleSetContextTextMeta, "{0}.text = ({1}){2}", Text elementName, StringTableType tableType, Text key,
+ACTION(SimpleSetContextTextMeta, "{0}.text = {4:({1})}{2}", Text elementName, StringTableType tableType, Text key,
        ContextSearchingType searchingType, bool isTableText = true) {
     ContextElement* const element = ContextUtils::FindElement(RootOf(self), elementName, searchingType);
     auto* const text = element ? element->Cast<IContextText>() : nullptr;
