@@ -73,13 +73,15 @@ TEST_F(MissionsTest, EachKindCountsWhatItAsksFor) {
     });
 }
 
-TEST_F(MissionsTest, ATargetRisesWithTheLevelAndStaysWithItsMachine) {
+TEST_F(MissionsTest, ATargetAndTheLeastBetRiseWithTheLevel) {
     server.Amend("levels", Json::Parse(R"({"stakes": [[1, 100], [12, 300]]})"));
     const Json mission = Json::Parse(R"({"missionType": "WIN_CREDIT_MORE_THAN_TARGETED", "completeCount": 1,
-                                         "info": {"gameId": 4, "targetCredit": 5000}})");
+                                         "info": {"gameId": 4, "targetCredit": 5000}, "progressExtraData": {"betLimit": 4000}})");
     Visit([&](Call& call) {
         call.player.me.level = 12;
-        EXPECT_EQ(RaiseTargets(call, mission)["info"], Json::Parse(R"({"gameId": 4, "targetCredit": 15000})"));
+        const Json raised = RaiseTargets(call, mission);
+        EXPECT_EQ(raised["info"], Json::Parse(R"({"gameId": 4, "targetCredit": 15000})"));
+        EXPECT_EQ(raised["progressExtraData"], Json::Parse(R"({"betLimit": 12000})"));
     });
 }
 

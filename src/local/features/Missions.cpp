@@ -99,11 +99,14 @@ void MissionTerms::Read(const AnyMessage& info) {
 Json RaiseTargets(const Call& call, Json mission) {
     if (mission["missionType"].Text().starts_with("ACHIEVE_TOTAL_W"))  // of what is won or wagered
         mission.Set("completeCount", AtStakes(call, Whole(mission["completeCount"])));
-    Json info = mission["info"];
-    if (const Json* const target = info.Find("targetCredit")) {
-        info.Set("targetCredit", AtStakes(call, Whole(*target)));
-        mission.Set("info", std::move(info));
-    }
+    for (const char* const terms : {"info", "progressExtraData"})
+        for (const char* const least : {"targetCredit", "betLimit"}) {
+            Json info = mission[terms];
+            const Json* const amount = info.Find(least);
+            if (!amount) continue;
+            info.Set(least, AtStakes(call, Whole(*amount)));
+            mission.Set(terms, std::move(info));
+        }
     return mission;
 }
 
