@@ -61,7 +61,7 @@ TEST_F(PrairieTour, ShowsTheMultiplierOfFreeGamesAndHasTheNextTrackAfterThem) {
     WaitFor("Wheel Stage/Disc");
     EXPECT_NE(Text("Wheel Stage").find("GRAND\n🔒"), std::string::npos);
     WaitForText("FREE SPINS: 4");
-    EXPECT_EQ(Find("Stage/Meter")->Get<Meter>()->text->GetText(), "x5");
+    EXPECT_EQ(Find("Stage/Meter")->Get<Meter>()->text->GetText(), "×5");
     EXPECT_EQ(flow().music, "Bonus_Music");
     Finish([&] { Hurry(); });
     EXPECT_EQ(flow().music, "Slow Music");

@@ -63,7 +63,7 @@ class RCSCheshireFeature : public MachineFeature {
         MergeReels();
         co_await Pay();
         BringBackLight();
-        co_await flow().popups->ShowTotal();
+        co_await flow().TellTotal();
         OnTurnEnd();
     }
 

@@ -177,7 +177,7 @@ private:
         for (int side = 0; side < SIDE_COUNT; ++side)
             if (IsSideOpened(respinType, side)) co_await flow().Collect(CryptOf(side), crypts->GetCoins(side));
         MachineEvents::SendContentUIEvent("RespinBonusOutro");
-        co_await flow().popups->ShowTotal();
+        co_await flow().TellTotal();
         for (int side = 0; side < SIDE_COUNT; ++side)
             if (IsSideOpened(respinType, side)) crypts->Reset(side);
         OnTurnEnd();

@@ -97,7 +97,7 @@ class BBDInfinityReelController : public MachineFeature {
             if (column >= baseCount) co_await zoom->GrowToColumns(column);
         }
         co_await AddUp();
-        co_await flow().popups->ShowTotal();
+        co_await flow().TellTotal();
         ShowBoards(false);
         flow().ShowReels(before);
     }
@@ -248,7 +248,6 @@ private:
         cashCollectBoard->Win();
         co_await PauseUnlessPressed(this, 0.8f);
         if (credit > 0) co_await flow().Collect(cashCollectBoard->sceneObject, credit);
-        co_await PauseUnlessPressed(this, 0.6f);
     }
 
     void ShowBoards(bool isShown) const {

@@ -69,7 +69,7 @@ class JBKRespins : public MachineFeature {
         }
         co_await AddUpCandies();
         co_await flow().Collect(lollipop->sceneObject, lollipop->GetPrize());
-        co_await flow().popups->ShowTotal();
+        co_await flow().TellTotal();
     }
 
     void OnTurnEnd() override { onChanged(false); }

@@ -72,7 +72,7 @@ class CGCSymbolJackpotController : public MachineFeature {
             while (openCount < respins[i]->GetValue<int>("openCount")) co_await OpenNext();
         }
         co_await Pay();
-        co_await flow().popups->ShowTotal();
+        co_await flow().TellTotal();
         boards->Hide();
         flow().ShowReels(before);
     }

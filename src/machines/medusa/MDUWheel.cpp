@@ -39,7 +39,6 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
 
     MachineEvents::SendWinEvent("WheelResult");
     BonusUtils::AddRestOfBonusCredit();
-    MachineEvents::UpdateTurnCredit(true);
     if (result->GetValue<bool>("isJackpot")) popup->number->SetText(FormatUtility::CommaNumberFormat(credit));
     else popup->CountTo(credit, 1.5f);
     flow().winShow->NoteCounted(credit);

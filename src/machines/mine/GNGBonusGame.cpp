@@ -64,7 +64,6 @@ class GNGBonusGameController : public BonusController {
         co_await RollTrain();
         SendContentUIEvent("ProgressionReset");
         SendContentUIEvent("StopBonusBGM");
-        UpdateTurnCredit(true);
         const int64_t earned = FindValue<int64_t>("./bonus/earnCredit");
         co_await flow().popups->ShowTotal();
         SendContentUIEvent("BonusGameOutro");
@@ -161,6 +160,7 @@ private:
         co_await MoveTrain(patience);
         MoveTrain({});  // out of sight, while the total comes
         BonusUtils::AddBonusEarnCredit(BonusValue<int64_t>("earnCredit") + gained);
+        UpdateTurnCredit(true);  // it is the total that counts
         GSManager::Play("Coin_Count_End");
         co_await PauseUnlessPressed(this, 1);
     }

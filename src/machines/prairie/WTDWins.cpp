@@ -31,7 +31,7 @@ private:
         if (const int id = bonus.GetValue<int>("bonusId"); id != freeSpinBonusId && id != insBonusId) return;
         const size_t combination = BlackboardUtils::FindVariable<int>(&bonus, "response/combinationIndex").Or(0);
         freeGameMultiplier->Show(
-            combination < freeSpinMultipliers.size() ? fmt::format("x{}", freeSpinMultipliers[combination]) : "");
+            combination < freeSpinMultipliers.size() ? fmt::format("×{}", freeSpinMultipliers[combination]) : "");
     }
 };
 DESCRIBE(WTDCustomEventHandler, FeatureModule,

@@ -86,8 +86,7 @@ protected:
         GSManager::Play("Bonus Credit Board");
         co_await PauseUnlessPressed(this, 1.2f);
         co_await flow().Collect(totalMultiplier->sceneObject, credit);
-        co_await PauseUnlessPressed(this, 0.6f);
-        co_await flow().popups->ShowTotal();
+        co_await flow().TellTotal();
     }
 
 private:

@@ -67,7 +67,6 @@ Routine PLKWheel::PlayWheel(int64_t ballMultiplier) {
         const auto credit = BonusValue<int64_t>("earnCredit");
         co_await PresentJackpot(this, popups, jackpot, BonusValue<int>("jackpotIndex"), credit);
         Book(JACKPOT_ID);
-        MachineEvents::UpdateTurnCredit(true);  // its banner has counted
         earned += credit;
     }
     historyController->AddHistory(ballMultiplier, true, earned);

@@ -17,8 +17,10 @@ void BeginBonus(int bonusId);
 void BeginBonus1(Blackboard* bonusResult);
 void EndBonus();
 
-// Credits the open bonus, and has the bar count up. The rest is what the server pays for it and isn't credited yet.
+// Credits the open bonus, and has the bar count up.
 void AddBonusEarnCredit(int64_t credit);
+// The same for what the server pays for it and isn't credited yet. The bar shows that at once: a banner has counted it,
+// or a total is about to.
 void AddRestOfBonusCredit();
 
 // What a total tells: the win of the turn so far. A bonus that a spin of another one has won tells its own, as the

@@ -207,6 +207,12 @@ Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit, Ref<Picture>
     else UpdateTurnCredit(!isLast);  // a count would fall behind those that still follow
 }
 
+Routine MachineFlow::TellTotal() {
+    UpdateTurnCredit(true);  // it is the total that counts
+    co_await PauseUnlessPressed(this, 0.6f);
+    co_await popups->ShowTotal();
+}
+
 Routine MachineFlow::ChangeScene(std::function<void()> change) {
     constexpr float SECONDS = 0.2f;
     curtain->sceneObject->SetActive(true);

@@ -45,6 +45,8 @@ class MachineFlow : public GameFlow {
     // Lets a credit fly from a symbol to the tally or the bar, and adds it to the node of the turn that is open. It
     // flies as a coin, or as the machine has it, unless a picture is named.
     Routine Collect(Ref<SceneObject> from, int64_t credit, Ref<Picture> picture = nullptr);
+    // Once all of a bonus has flown there: the bar shows it for a moment, and then the total opens.
+    Routine TellTotal();
     // A whole spin inside the open bonus, on an answer that came with it. Reels that are held stand still in all
     // windows.
     Routine PlaySpin(Ref<Blackboard> response, int64_t multiplier, std::function<bool(Cell)> isHeld = {});

@@ -172,8 +172,7 @@ Routine Respins::Pay() {
     }
     co_await AwaitAll(this, payments);
     MachineEvents::SendWinEvent("BonusPaid");
-    co_await PauseUnlessPressed(this, 0.6f);
-    co_await flow().popups->ShowTotal();
+    co_await flow().TellTotal();
     flow().tally->Close();
 }
 

@@ -3,7 +3,6 @@
 #include "blackboard/BlackboardUtils.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/BonusUtils.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
@@ -19,7 +18,6 @@ Routine JackpotBonus::PlayBonus() {
         for (const auto& symbol : flow().reels().FindShown(trigger)) Reveal(*symbol, jackpotIndex);
     co_await Present(jackpotIndex, result->GetValue<int64_t>("earnCredit"), result->GetValue<int64_t>("laterCredit"));
     BonusUtils::AddRestOfBonusCredit();
-    MachineEvents::UpdateTurnCredit(true);  // its banner has counted
     if (result->GetValue<bool>("needsClaim")) BonusUtils::ClaimBonus(bonusId);
 }
 
