@@ -64,7 +64,7 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     Enter("golden");
     while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
     Spin();
-    WaitForText("A NEW BADGE!");
+    WaitForText("It stays open for 1 day");
     Stop("welcome");
     Play(5);
     Skip(Local::HOUR);

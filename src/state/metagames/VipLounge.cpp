@@ -42,7 +42,9 @@ bool IsActiveJackpotPopup() { return LoungeJackpotActiveTimestamp() != 0 && !IsL
 bool IsCashbackActive() { return TimeUtils::GetTimeStamp() < CashbackEndTimestamp(); }
 bool IsEnded() { return BenefitEndTimestamp() < TimeUtils::GetTimeStamp(); }
 std::string GetExpireDate() {
-    return BlackboardQueryUtils::GetTimeStampToTimeString(BenefitEndTimestamp() - TimeUtils::GetTimeStamp());
+    const int64_t left = BenefitEndTimestamp() - TimeUtils::GetTimeStamp();
+    // A minute that has begun counts: a day that begins now is no 23 hours.
+    return BlackboardQueryUtils::GetTimeStampToTimeString(left < 1 ? 0 : left + TimeUtils::ONE_MIN_MS - 1);
 }
 
 }
