@@ -166,6 +166,7 @@ Routine Respins::Pay() {
     std::vector<Routine> payments;
     for (const Coin& coin : std::vector(held)) {
         if (coin.credit == 0) continue;
+        if (coin.jackpot >= 0) co_await AwaitAll(this, payments);  // so that nothing lands during its celebration
         co_await OnPay(coin);
         payments.push_back(PayCoin(coin, patience));
         co_await patience.Pause(this, payGap, HURRIED_GAP);
