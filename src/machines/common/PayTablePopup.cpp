@@ -75,7 +75,9 @@ private:
             pages[page]->transform.scale = {scale, scale, 1};
         };
         const size_t pays = count(0), rules = count(1);
-        lay(0, pays <= 6 || pays == 9 ? 3 : 4, {236, 130}, pays <= 6 ? 1.35f : 1);
+        if (pays <= 6) lay(0, 3, {236, 130}, 1.35f);
+        else if (pays <= 9) lay(0, 3, {318, 130}, 1);
+        else lay(0, 4, {236, 130}, 1);
         if (rules <= 2) lay(1, 1, {600, 144}, 1.4f);
         else if (rules == 3) lay(1, 1, {800, 124}, 1.14f);
         else lay(1, 2, {426, 404.0f / static_cast<float>((rules + 1) / 2) - 10}, 1.14f);
