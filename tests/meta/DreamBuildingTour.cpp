@@ -1,7 +1,9 @@
+#include "core/events/MessageDispatcher.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "state/StateValue.h"
 #include "tours/Tour.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Lounge.h"
 
 namespace Korvane {
@@ -50,6 +52,12 @@ TEST_F(DreamBuildingTour, SpinsBringDepots) {
     openIcons();
     Stop("icons");
     while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
+    const auto areIconsOpen = [this] { return CanTap("Dorod Ovuzuz Event Button In Game"); };
+    WaitUntil("a closed group", [&] { return TryTap("Meta Icon Group/Close Button"), !areIconsOpen(); });
+    Run(1);
+    MessageDispatcher::Dispatch("OnPassiveEvent", {"StartPassive", 0, ClientModels::EventInfoType::BUILD_DREAM_SEASON});
+    WaitUntil("the icons to tell of a new one", areIconsOpen);
+    WaitUntil("free reels", [&] { return !areIconsOpen(); }, 10);
     NextRound(R"({"wins": false})");
     Tap("In Game/Button Spin");
     WaitFor("Meta Flight");

@@ -6,6 +6,7 @@
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaInterruptionManager.h"
+#include "core/spin/AutoSpinPatience.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "state/Features.h"
 #include "state/games/Bets.h"
@@ -129,11 +130,22 @@ unsigned IconGroup::UpdateMembers() {
 }
 
 void IconGroup::OnMembersChanged(unsigned change) {
-    if (change & MetaGameInGameList::Added) return OpenGroup(!isOpen, false);
+    if (change & MetaGameInGameList::Added) {
+        OpenGroup(!isOpen, false);
+        if (isOpen) CloseOnceSeen();
+        return;
+    }
     if (!change) return;
     ForceStopEarningEffects();
     EarnAllInstantly();
     OpenGroup(false, false);
+}
+
+// Open for a new icon, it lies over the reels, and auto spin may go on for hours.
+Routine IconGroup::CloseOnceSeen() {
+    const int64_t opened = lastGroupInteractingTimestamp;
+    co_await Seconds(AutoSpinPatience::READ);
+    if (lastGroupInteractingTimestamp == opened) OpenGroup(false, false);
 }
 
 void IconGroup::UpdateLevelUpDashState() {

@@ -30,6 +30,7 @@ private:
     void Listen();
     unsigned UpdateMembers();
     void OnMembersChanged(unsigned change);
+    Routine CloseOnceSeen();
     void OnChangeBet();
     void OnMakeEventButton(SceneObject* button);
 
