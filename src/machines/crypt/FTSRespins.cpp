@@ -174,8 +174,11 @@ private:
         for (int side = 0; side < SIDE_COUNT; ++side)
             if (IsSideOpened(respinType, side)) crypts->Reward(side);
         co_await PauseUnlessPressed(this, 1.2f);
+        std::vector<Routine> payments;
         for (int side = 0; side < SIDE_COUNT; ++side)
-            if (IsSideOpened(respinType, side)) co_await flow().Collect(CryptOf(side), crypts->GetCoins(side));
+            if (IsSideOpened(respinType, side))
+                payments.push_back(flow().Collect(CryptOf(side), crypts->GetCoins(side)));
+        co_await AwaitAll(this, payments);
         MachineEvents::SendContentUIEvent("RespinBonusOutro");
         co_await flow().TellTotal();
         for (int side = 0; side < SIDE_COUNT; ++side)

@@ -59,9 +59,10 @@ Routine PLKWheel::PlayWheel(int64_t ballMultiplier) {
     if (earned > 0) {
         const Ref<Label> prize = wheel->SegmentAt(index).GetBelow<Label>();
         co_await flights->Fly(prize->sceneObject, winSpot, prize->GetText());
+        BonusUtils::AddBonusEarnCredit(earned);
+        onWin();
     }
     Book(WHEEL_ID);
-    if (earned > 0) onWin();
     if (FindValue<List<int64_t>>("./game/wheelPrizes").at(index) == 0) {
         Begin(JACKPOT_ID);
         const auto credit = BonusValue<int64_t>("earnCredit");

@@ -70,7 +70,8 @@ void AddBonusEarnCredit(int64_t credit) {
 
 void AddRestOfBonusCredit() {
     const int64_t rest = FindValue<int64_t>("./bonus/response/earnCredit") - FindValue<int64_t>("./bonus/earnCredit");
-    if (rest > 0) ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Bonus(), rest);
+    if (rest <= 0) return;
+    ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Bonus(), rest);
     MachineEvents::UpdateTurnCredit(true);
 }
 
