@@ -5,6 +5,7 @@
 #include "device/Phone.h"
 #include "graph/BlackboardHolder.h"
 #include "graph/tasks/ActionTask.h"
+#include "local/features/Levels.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -21,6 +22,20 @@ struct Stream {
             ++heard[nlohmann::json::parse(request.body).at(0).at("event_id")];
         return heard;
     }
+    // The contexts of what has come since the last call. Of popups each has one of its own.
+    std::set<std::string> TakeContexts() {
+        std::set<std::string> contexts;
+        const auto requests = server.GetRequests();
+        for (; taken < requests.size(); ++taken) {
+            const nlohmann::json event = nlohmann::json::parse(requests[taken].body).at(0);
+            if (event.contains("context_id") && event.at("event_id") != "client_popup")
+                contexts.insert(event.at("context_id").dump());
+        }
+        return contexts;
+    }
+
+private:
+    size_t taken = 0;
 };
 
 }
@@ -75,6 +90,58 @@ TEST_F(ReportsTour, TellsOfTheWayToAnAccountAndOfWhatOpens) {
                  {"client_click_profile_other", 0},
                  {"client_click_email_popup", 1},
                  {"client_vip_club_funnel", 2}});
+}
+
+// From the click on its button to what is bought there.
+TEST_F(ReportsTour, TiesAVisitItsPopupsAndItsPurchasesTogether) {
+    Amend("vip_lounge", R"({"isOn": true})");
+    Amend("gem_jackpot",
+          R"({"events": [{"hours": 4, "info": {"id": 302, "type": "GEM_JACKPOT", "constraints": {}}}]})");
+    Prepare([](Local::Call& call) {
+        Local::SetLevel(call, 5);
+        call.player.Number("badBeat/thanked") = 1;  // for a first purchase
+    });
+    Begin();
+    std::set<std::string> visits;
+    const auto endVisit = [&] {
+        Run(1);
+        const std::set<std::string> contexts = stream.TakeContexts();
+        EXPECT_EQ(contexts.size(), 1) << testing::PrintToString(contexts);
+        visits.insert(contexts.begin(), contexts.end());
+    };
+    const auto forget = [&] {
+        Run(1);
+        stream.TakeContexts();
+    };
+    for (const char* const pack : {"Days 1", "Days 2"}) {
+        forget();
+        Tap("VIP Lounge Event Button");
+        WaitFor("VIP Lounge/Button Earning Point");
+        Run(2);
+        if (visits.empty()) Back();  // the guide
+        Tap("VIP Lounge/Button Earning Point");
+        WaitForText("Reach a level");
+        Back();
+        Tap("VIP Lounge/Button Spin Reward");
+        Tap(std::string(pack) + "/Button Buy");
+        Tap("Button Yes");
+        Tap("VIP Lounge Days Bought/Button Collect");
+        endVisit();
+        BackOut();
+    }
+    Enter("golden");
+    constexpr const char* ICON = "Gem Jackpot Event Button In Game";
+    WaitUntil("all icons", [&] { return CanTap(ICON) || (TryTap("Meta Icon Group/Open Button"), false); });
+    forget();
+    Tap(ICON);
+    Tap("Popup Information/Button Close");
+    endVisit();
+    EXPECT_EQ(visits.size(), 3);
+    ExpectHeard({{"client_vip_lounge_enter", 2},
+                 {"client_vip_lounge_point_popup", 2},
+                 {"client_item_acquired", 2},
+                 {"client_click_meta_collection", 2},
+                 {"client_click_gem_jackpot_icon", 1}});
 }
 
 TEST_F(Tour, GivesUpWaitingForAPendingPurchase) {

@@ -33,6 +33,7 @@ class ClubFinderController : public View {
                                   {.refusals = {{Error::INVALID_NAME_FORMAT_ERROR}}});
         const ClubSearchListResponse found = answer ? *answer : ClubSearchListResponse();
         BiEventUtils::SendClubSearch({.contextId = found.analyticContextId,
+                                      .sourceContextId = GetContextId(),
                                       .searchType = "name",
                                       .openType = "search",
                                       .resultCount = static_cast<int>(found.clubList.size()),
@@ -124,8 +125,9 @@ private:
         CloseWith(bool(answer));
     }
 
-    static void Report(const ClubSearchFilterRequest& request, const ClubSearchListResponse& answer) {
+    void Report(const ClubSearchFilterRequest& request, const ClubSearchListResponse& answer) const {
         BiEventUtils::SendClubSearch({.contextId = answer.analyticContextId,
+                                      .sourceContextId = GetContextId(),
                                       .searchType = "filter",
                                       .openType = "search",
                                       .resultCount = static_cast<int>(answer.clubList.size()),

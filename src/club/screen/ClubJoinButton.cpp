@@ -88,9 +88,7 @@ Routine ClubJoinButton::Join() {
     const auto enter = [clubId, level = ReadValue<int>(screen->GetInfo("clubInfo"), "level")](const auto& answer) {
         EnterClub(answer, clubId, level);
     };
-    AEUtils::SendAE(
-        "client_click_club_join",
-        {{"type", offer.uiJoinType}, {"context_id", ReadValue<std::string>(&screen->Board(), "_biContextID")}});
+    AEUtils::SendAE("client_click_club_join", {{"type", offer.uiJoinType}, {"context_id", screen->GetContextId()}});
     const auto answer = co_await Ask(KorvaneClientAPI::JoinClub, {.clubId = clubId, .joinUiType = offer.uiJoinType},
                                      {.refusals = ClubRequests::JOINING, .apply = enter});
     if (answer) ClientAPI2Blackboard::SerializeChild(&screen->Board(), "response", *answer);

@@ -78,7 +78,8 @@ protected:
     void Open() override {
         SendClickEvent(GetContextId(), "BUILD_DREAM_ICON");
         if (DescribeDreamBuilding().lockedLevel > 0 || !VipLounge::Utils::IsEnded()) return MetaGameButton::Open();
-        MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(sceneObject, {{"enterType", "lobby_event_button"}});
+        MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)
+            ->Open(sceneObject, {{"enterType", "lobby_event_button"}, {"_biContextID", GetContextId()}});
     }
 
 private:
@@ -129,7 +130,8 @@ protected:
             gestures->DisableGestureHandler(GestureHandlerType::SWIPE);
         MetaGameScreen::OnClose();
         if (Read<std::string>("enterType", "") == "vip_lounge")
-            MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(GetCaller(), {{"enterType", "build_dream"}});
+            MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)
+                ->Open(GetCaller(), {{"enterType", "build_dream"}, {"_biContextID", GetContextId()}});
         else WelcomeToLounge().Start();
     }
 

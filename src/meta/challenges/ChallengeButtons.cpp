@@ -95,7 +95,8 @@ private:
     }
 
     void Open() {
-        if (!popup && CanOpen()) popup = OpenChallengePopup(sceneObject, MetaChallengeType::NONE, IgnoresEvents());
+        if (popup || !CanOpen()) return;
+        popup = OpenChallengePopup(sceneObject, MetaChallengeType::NONE, {{"ignoreEventChallenge", IgnoresEvents()}});
     }
 
     Ref<SceneObject> popup;

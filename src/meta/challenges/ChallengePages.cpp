@@ -172,7 +172,7 @@ private:
                                                                           .triggerType = AD_TRIGGER,
                                                                           .rewardType = "reset_challenge",
                                                                           .rewardAmount = 1,
-                                                                          .contextId = GetContext()});
+                                                                          .contextId = GetContextId()});
         case ChallengeRestartType::GEM:
             if (GetMyGem() >= offer.cost) co_return true;
             OpenShop("OpenGemShop");
@@ -197,14 +197,12 @@ private:
                          {"method", offer.type == ChallengeRestartType::COIN  ? "coin"
                                     : offer.type == ChallengeRestartType::GEM ? "gem"
                                                                               : "watch_ad"},
-                         {"context_id", GetContext()}});
+                         {"context_id", GetContextId()}});
         if (!co_await Pay(offer)) co_return;
-        if (!co_await ChallengeUtils::RequestChallengeRestart(GetInfo(asked), GetContext())) co_return;
+        if (!co_await ChallengeUtils::RequestChallengeRestart(GetInfo(asked), GetContextId())) co_return;
         ShowChallenge();
         UpdateTabs();
     }
-
-    std::string GetContext() const { return ReadValue<std::string>(&PopupBoard(), "_biContextID"); }
 
     static constexpr const char* AD_PLACEMENT = "challengeRestart";
     static constexpr auto AD_TRIGGER = InAppMessageTriggerType::INHOUSE_ADS_FOR_CHALLENGE_RESTART;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/popup/MetaPopupUtils.h"
 #include "state/rules/ChallengeUtils.h"
 #include "views/View.h"
 #include "wire/enums/Event.h"
@@ -32,6 +33,6 @@ protected:
 
 // On the tab of a type, or without one on that of the first challenge to go on with.
 SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab = MetaChallengeType::NONE,
-                                bool ignoreEventChallenge = false);
+                                PopupValues values = {});
 
 }

@@ -80,10 +80,10 @@ void ChallengePage::GoToClub() const {
 
 DESCRIBE(ChallengePage, View, FIELDS(tabs))
 
-SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, bool ignoreEventChallenge) {
+SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, PopupValues values) {
     BlackboardQueryUtils::TakeNewFeature(ClientModels::LockedFeatureType::CHALLENGE);
-    return MetaPopupUtils::OpenPopup("Popup Challenge Scene", caller,
-                                     {{"forceSelectTabType", tab}, {"ignoreEventChallenge", ignoreEventChallenge}});
+    values.emplace_back("forceSelectTabType", tab);
+    return MetaPopupUtils::OpenPopup("Popup Challenge Scene", caller, values);
 }
 
 void PopupChallengeController::SetUp() {
@@ -224,7 +224,9 @@ bool PopupChallengeController::HasVideo() {
 }
 Routine PopupChallengeController::WatchVideo() {
     const auto type = ChallengeUtils::MetaChallengeTypeToChallengeType(currentTabType).personal;
-    if (co_await AdsUtils::ShowPreferredAdsCoroutine(this, VIDEO) &&
+    AdsUtils::Offer video = VIDEO;
+    video.contextId = GetContextId();
+    if (co_await AdsUtils::ShowPreferredAdsCoroutine(this, video) &&
         co_await Ask(KorvaneClientAPI::ChallengeClaimVideoAds, {.challengeType = type}) && co_await Reload())
         Choose(currentTabType);
 }

@@ -35,6 +35,9 @@ protected:
         MetaIconUtils::MakeClubSymbolIconObject(ReadValue<std::string>(club, "symbol"),
                                                 Find("Battle Area/Club/Club Symbol Area").GetObject());
         ShowBoss(false);
+        GetLook().Report("client_{}_enter", {{"context_id", GetContextId()},
+                                             {"type", Read<std::string>("enterType", "")},
+                                             {"boss_raiders_type", "default"}});
     }
 
     std::vector<std::string> DescribeWheel() const override {
@@ -47,8 +50,6 @@ protected:
                                  : "<sprite name=Gift>");
         return fields;
     }
-
-    void AddColumns(Columns& columns) const override { columns["theme_id"] = GetTheme(); }
 
     Routine Greet() override {
         constexpr const char* VISITED = "BOSS_RAIDERS_FIRST_VISIT";

@@ -73,10 +73,6 @@ protected:
         return fields;
     }
 
-    void AddColumns(Columns& columns) const override {
-        columns["match_context_id"] = ReadValue<std::string>(ARENA.GetInfo(), "opponentState/matchContextId");
-    }
-
     Routine Greet() override {
         constexpr const char* VISITED = "CLUB_ARENA_FIRST_VISIT";
         if (PlayerPrefsUtils::IsFirstTime(VISITED)) co_await Explain();

@@ -1,5 +1,4 @@
 #include "analytics/AEUtils.h"
-#include "analytics/BiEventUtils.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/competitions/CompetitionScreen.h"
@@ -50,23 +49,32 @@ Task<bool> LearnOf(const Competition* competition) {
     co_return competition->GetInfo();
 }
 
+void ReportRefusal(const CompetitionLook& look, ClientModels::Error error, const std::string& visit) {
+    if (error == ClientModels::Error::NOT_IN_CLUB_ERROR) look.ReportRemoval(visit, look.removalReport);
+}
+
 // An opponent whom the player has chosen in his club's news counts once he has been met.
 Task<ServerAnswer<ClientModels::ClubArenaEnterResponse>> EnterArena(std::string contextId) {
     const Competition& arena = Competition::ARENA;
     if (!co_await LearnOf(&arena)) co_return ServerAnswer<ClientModels::ClubArenaEnterResponse>();
-    co_return co_await AskAsMember(KorvaneClientAPI::RequestClubArenaEnter,
-                                   {.eventId = arena.GetEventId(),
-                                    .isFirstEnterAfterLogin = arena.Get("maximumShield") == 0,
-                                    .targetOpponentUserId = ReadValue<std::string>(arena.GetInfo(), "targetUserId"),
-                                    .enterContextId = contextId},
-                                   {.refusals = IS_OVER, .showsLoading = false, .apply = ClubArenaUtils::Enter});
+    const auto answer =
+        co_await AskAsMember(KorvaneClientAPI::RequestClubArenaEnter,
+                             {.eventId = arena.GetEventId(),
+                              .isFirstEnterAfterLogin = arena.Get("maximumShield") == 0,
+                              .targetOpponentUserId = ReadValue<std::string>(arena.GetInfo(), "targetUserId"),
+                              .enterContextId = contextId},
+                             {.refusals = IS_OVER, .showsLoading = false, .apply = ClubArenaUtils::Enter});
+    ReportRefusal(CompetitionLook::ARENA, answer.error.errorCode, contextId);
+    co_return answer;
 }
 
-Task<ServerAnswer<ClientModels::DidaRuvevozEnterResponseV1>> EnterRaid() {
+Task<ServerAnswer<ClientModels::DidaRuvevozEnterResponseV1>> EnterRaid(std::string contextId) {
     if (!co_await LearnOf(&Competition::RAID)) co_return ServerAnswer<ClientModels::DidaRuvevozEnterResponseV1>();
-    co_return co_await AskAsMember(KorvaneClientAPI::RequestDidaRuvevozEnter,
-                                   {.eventId = Competition::RAID.GetEventId()},
-                                   {.refusals = IS_OVER, .showsLoading = false, .apply = DidaRuvevozUtils::Enter});
+    const auto answer =
+        co_await AskAsMember(KorvaneClientAPI::RequestDidaRuvevozEnter, {.eventId = Competition::RAID.GetEventId()},
+                             {.refusals = IS_OVER, .showsLoading = false, .apply = DidaRuvevozUtils::Enter});
+    ReportRefusal(CompetitionLook::RAID, answer.error.errorCode, contextId);
+    co_return answer;
 }
 
 const MetaGameDoor CLUB_ARENA{MetaGameType::CLUB_ARENA,
@@ -107,13 +115,14 @@ protected:
     }
 
     void Open() override {
-        Columns columns{{"context_id", BiEventUtils::GenerateContextID()},
+        Columns columns{{"context_id", GetContextId()},
                         {"type", IsIngame() ? "in_game" : "lobby"},
                         {"energy", GetLook().state.GetEnergy()}};
         if (game == MetaGameType::BOSS_RAIDERS) columns["theme_id"] = DidaRuvevozUtils::GetThemeId();
         AEUtils::SendAE(fmt::format("client_click_{}_icon", GetLook().reports), columns);
         if (MetaGameUtils::IsMetaGameLevelLocked() || GetMyClubId() > 0) return MetaGameButton::Open();
-        OpenPopup("Popup Competition Invitation Scene", {{"textKey", GetLook().Text("POPUP_NON_CLUBBER_TEXT")}});
+        OpenPopup("Popup Competition Invitation Scene",
+                  {{"textKey", GetLook().Text("POPUP_NON_CLUBBER_TEXT")}, {"_biContextID", GetContextId()}});
     }
 
     // A turn often pays for a spin, or for several. That is worth telling when there are twice as many as last time, or
@@ -175,7 +184,7 @@ protected:
     void SetUp() override {
         SetGlobalText("Text", Read<std::string>("textKey"));
         OnClick("Button Find", [this] {
-            MetaPopupUtils::OpenPopup("Club Scene", nullptr);
+            MetaPopupUtils::OpenPopup("Club Scene", nullptr, {{"_biContextID", GetContextId()}});
             Close();
         });
     }

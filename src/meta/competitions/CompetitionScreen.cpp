@@ -60,6 +60,19 @@ std::string CompetitionLook::TellClubRank() const {
                          {rank < 1 ? std::string("--") : std::to_string(rank), percentile});
 }
 
+void CompetitionLook::Report(const std::string& event, Columns columns) const {
+    columns["energy"] = state.GetEnergy();
+    if (this == &RAID) columns["theme_id"] = DidaRuvevozUtils::GetThemeId();
+    else columns["match_context_id"] = ReadValue<std::string>(state.GetInfo(), "opponentState/matchContextId");
+    AEUtils::SendAE(fmt::format(fmt::runtime(event), reports), columns);
+}
+
+void CompetitionLook::ReportRemoval(const std::string& visit, const char* answer) const {
+    const std::string contextId = this == &RAID ? visit : BiEventUtils::GenerateContextID();  // as all its popups
+    Report("client_{}_popup", {{"type", removalReport}, {"context_id", contextId}});
+    Report("client_click_{}_popup", {{"type", answer}, {"context_id", contextId}});
+}
+
 void CompetitionScreen::SetUp() {
     MetaGameScreen::SetUp();
     const CompetitionLook& look = GetLook();
@@ -347,17 +360,9 @@ void CompetitionScreen::ReportAnswer(std::string type) const {
     Report("client_click_{}_popup", {{"type", type}, {"context_id", popupContextId}});
 }
 
-void CompetitionScreen::ReportRemoval() {
-    popupContextId = BiEventUtils::GenerateContextID();
-    Report("client_{}_popup", {{"type", GetLook().removalReport}, {"context_id", popupContextId}});
-    ReportAnswer(GetLook().removalAnswer);  // he has been told, and has read it
-}
-
 void CompetitionScreen::Report(const std::string& event, Columns columns) const {
     if (!columns.Contains("context_id")) columns["context_id"] = GetContextId();
-    columns["energy"] = State().GetEnergy();
-    AddColumns(columns);
-    AEUtils::SendAE(fmt::format(fmt::runtime(event), GetLook().reports), columns);
+    GetLook().Report(event, columns);
 }
 
 void CompetitionScreen::PlaySound(std::string_view name) const { GSManager::Play(GetLook().Sound(name)); }

@@ -16,6 +16,9 @@ struct CompetitionLook {
     std::string Sound(std::string_view name) const { return sounds + std::string(name); }
     // Where the player's club stands, and among which part of the clubs as long as that is no more than half of them.
     std::string TellClubRank() const;
+    void Report(const std::string& event, Columns columns) const;
+    // That the player is told, in this visit, that he was put out of his club.
+    void ReportRemoval(const std::string& visit, const char* answer) const;
 
     const Competition& state;
     const char* texts;                          // what the keys of its texts begin with,
@@ -59,7 +62,6 @@ protected:
     // Asks for what the others have done meanwhile, where the server tells that.
     virtual Routine UpdateStandings() { co_return; }
     virtual Task<bool> AskForFreeEnergy() = 0;
-    virtual void AddColumns(Columns& columns) const = 0;
 
     // As a member of a club, while it lasts: the screen closes with the one or the other.
     template <class Request, class Response>
@@ -77,7 +79,7 @@ protected:
                                   .showsLoading = false,
                                   .apply = apply});
         const Error error = answer.error.errorCode;
-        if (error == Error::NOT_IN_CLUB_ERROR) ReportRemoval();
+        if (error == Error::NOT_IN_CLUB_ERROR) GetLook().ReportRemoval(GetContextId(), GetLook().removalAnswer);
         if (!answer && (error == Error::NOT_IN_CLUB_ERROR || error == Error::INVALID_META_GAME_ERROR)) Close();
         co_return answer;
     }
@@ -92,7 +94,6 @@ protected:
     // Opens a popup of its bundle, and reports it. What the player has answered there is reported by the second.
     Task<Value> ShowOwnPopup(std::string scene, const char* type, PopupValues values = {}, Columns columns = {});
     void ReportAnswer(std::string type) const;
-    void ReportRemoval();
     const std::string& GetPopupContextId() const { return popupContextId; }
     void PlaySound(std::string_view name) const;
     // While nothing else is under way, such as a spin.

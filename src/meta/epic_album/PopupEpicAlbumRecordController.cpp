@@ -1,3 +1,4 @@
+#include "analytics/AEUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "device/SocialManager.h"
 #include "engine/text/Date.h"
@@ -39,8 +40,15 @@ void EpicAlbum::OfferSharing(const Element& button, int gameId, const std::strin
     button.Find("Text").SetGlobalText("BUTTON_SHARE_GET_MYSTERY_NEW", SHARE_REWARD());
     button.OnClick([=] {
         button.SetBool(false);
-        const auto thank = [id = ReadValue<int>(record, "id")](const std::string& answer) {
+        const Columns shared{{"share_type", "epic_album"},
+                             {"bet", ReadValue<int64_t>(record, "betCredit")},
+                             {"win", ReadValue<int64_t>(record, "winCredit")},
+                             {"is_jackpot", 0},
+                             {"context_id", button.GetObject()->GetAbove<PopupView>()->GetContextId()},
+                             {"win_type", "epic"}};
+        const auto thank = [id = ReadValue<int>(record, "id"), shared](const std::string& answer) {
             if (answer == "Error") return;
+            AEUtils::SendAE("client_fb_screenshot_share", shared);
             SetSharedWOE(id);
             Ask(KorvaneClientAPI::ShareFacebook, {}, {.explainsErrors = true, .showsLoading = false}).Start();
         };

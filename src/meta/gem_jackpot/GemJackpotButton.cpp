@@ -26,8 +26,8 @@ void EnterTower(const ClientModels::GemJackpotEnterResponse& answer) {
 }
 
 const MetaGameDoor GEM_JACKPOT{
-    MetaGameType::GEM_JACKPOT, {"mggemjackpotcontents", "Gem Jackpot Scene"}, DescribeTower, [] {
-        GemJackpotUtils::slotEnterContextID = BiEventUtils::GenerateContextID();
+    MetaGameType::GEM_JACKPOT, {"mggemjackpotcontents", "Gem Jackpot Scene"}, DescribeTower, [](std::string contextId) {
+        GemJackpotUtils::slotEnterContextID = std::move(contextId);
         return Ask(KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = GoldTower::GetEventId()},
                    {.refusals = {GoldTower::IS_CLOSED}, .showsLoading = false, .apply = EnterTower});
     }};

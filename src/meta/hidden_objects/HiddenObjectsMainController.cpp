@@ -99,8 +99,7 @@ protected:
             opening = {ChapterCell((chapter - 1) % CHAPTERS_OF_A_PAGE), StageCell(1)};
         ShowLand();
         Show();
-        BiEventUtils::SendBiEventEnter(Read<std::string>("enterType", ""), "hog",
-                                       Read<std::string>("metaGroupContextId", ""));
+        BiEventUtils::SendBiEventEnter(Read<std::string>("enterType", ""), "hog", GetContextId());
         Greet();
     }
     void OnClose() override {

@@ -29,8 +29,7 @@ class LevelUpDashMainController : public PopupView {
 protected:
     void SetUp() override {
         StateValue<bool>{"/levelUpDashInfo/isNewOpen"}.Set(false);
-        BiEventUtils::SendBiEventEnter(Read<std::string>("enterType"), "level_up_dash",
-                                       Read<std::string>("metaGroupContextId"));
+        BiEventUtils::SendBiEventEnter(Read<std::string>("enterType"), "level_up_dash", GetContextId());
         for (int i = 0; i < MAX_CELL_COUNT; ++i) cells[i] = Find(fmt::format("Level Up Dash Gauge Cell {}", i + 1));
         for (int i = 0; i < MAX_CELL_COUNT; ++i) FillCell(i);
         MetaContextElementUtils::SetCommonRemainingTimer(Find("Timer Room/Remaining Timer"),

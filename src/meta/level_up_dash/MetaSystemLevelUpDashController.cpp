@@ -68,7 +68,7 @@ private:
         Write("prevAutoSpinState", false);
         const Value goesOn =
             co_await ShowPopup("Popup Level Up Dash Main Scene", {{"enterType", enterType},
-                                                                  {"metaGroupContextId", Take("metaGroupContextId")},
+                                                                  {"_biContextID", Take("metaGroupContextId")},
                                                                   {"prevAutoSpinState", wasAutoSpin}});
         Write("isLevelUpDashOpened", false);
         if (wasAutoSpin && IsIngame() && goesOn == Value(true)) AutoSpin.Set(true);

@@ -120,10 +120,13 @@ private:
         ShowMissions(ReadValue<BlackboardList>(GetDeal(), "missionList"));
     }
 
-    void ReportPopup(const char* name, const char* type, Columns columns = {}) const {
-        columns["popup_name"] = name;
-        columns["type"] = type;
-        Report("client_" + report.type + "_popup", columns);
+    void ReportPopup(const char* name, const char* type, const Value& button = {}, const Value& missionId = {},
+                     const Value& rewards = {}) const {
+        Report("client_" + report.type + "_popup", {{"popup_name", name},
+                                                    {"button_name", button},
+                                                    {"type", type},
+                                                    {"mission_id", missionId},
+                                                    {"reward_list", rewards}});
     }
 
     Routine Activate() {
@@ -132,7 +135,7 @@ private:
             co_await ShowPopup("Popup Payment Challenge Activate Scene",
                                {{"titleUrl", GetMissionDealThemeImageUrl(GetDeal(), "purchasePopupTitleImageUrl")}});
         if (answer.IsNone()) co_return;
-        ReportPopup("mission_emergency", "click", {{"button_name", "activate"}});
+        ReportPopup("mission_emergency", "click", "activate");
         Purchase();
     }
 
@@ -170,7 +173,7 @@ private:
         Json::List paid;
         for (Blackboard* const reward : StateValue<BlackboardList>{"/missionRewards"}())
             paid.push_back(ReadValue<std::string>(reward, "rewardUuid"));
-        ReportPopup("rewards", "open", {{"mission_id", missionId}, {"reward_list", Json(paid).Write()}});
+        ReportPopup("rewards", "open", {}, missionId, Json(paid).Write());
         co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
             sceneObject, StateValue<BlackboardList>{"/missionRewards"}(), false));
     }

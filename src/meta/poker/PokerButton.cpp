@@ -58,7 +58,8 @@ protected:
     void Open() override {
         GSManager::Play("Meta_VuzerOzuzevi_Click_Icon");
         if (MetaGameUtils::IsMetaGameLevelLocked() || Utils::IsClubber()) return MetaGameButton::Open();
-        OpenPopup("Popup Competition Invitation Scene", {{"textKey", std::string("POKER_MASTERS_FIND_CLUB")}});
+        OpenPopup("Popup Competition Invitation Scene",
+                  {{"textKey", std::string("POKER_MASTERS_FIND_CLUB")}, {"_biContextID", GetContextId()}});
     }
 
     std::optional<BetWorth> GetBetWorth() const override {

@@ -34,9 +34,10 @@ const MetaGameDoor COMMON_PASS{
                     .showsLoading = false,
                     .apply = VivoDizuUtils::UpdateSeasonPassInfo});
     }};
-const MetaGameDoor CONSTANT_PASS{
-    MetaGameType::SEASON_PASS_V2, DescribePass<MetaGameType::SEASON_PASS_V2>,
-    [](SceneObject* caller) { OpenChallengePopup(caller, Korvane::MetaChallengeType::EPIC_PASS); }};
+const MetaGameDoor CONSTANT_PASS{MetaGameType::SEASON_PASS_V2, DescribePass<MetaGameType::SEASON_PASS_V2>,
+                                 [](SceneObject* caller, const PopupValues& values) {
+                                     OpenChallengePopup(caller, Korvane::MetaChallengeType::EPIC_PASS, values);
+                                 }};
 
 }
 

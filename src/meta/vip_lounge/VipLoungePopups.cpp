@@ -31,7 +31,8 @@ protected:
 
 private:
     void Check() {
-        MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(GetCaller(), {{"enterType", "lounge_open_popup"}});
+        MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)
+            ->Open(GetCaller(), {{"enterType", "lounge_open_popup"}, {"_biContextID", GetContextId()}});
         EventSender::SendGlobalMetaEvent({"OnVIPLoungeWelcomeJoin"});
         Close();
     }

@@ -104,7 +104,8 @@ protected:
         OnClick("Button Spin Reward", &VipLoungeScreen::ShowSpinRewards);
         OnClick("Lounge Jackpot/Button Spin", &VipLoungeScreen::SpinJackpot);
         OnClick("Dream Building", [this] {
-            MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON)->Open(GetCaller(), {{"enterType", "vip_lounge"}});
+            MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON)
+                ->Open(GetCaller(), {{"enterType", "vip_lounge"}, {"_biContextID", GetContextId()}});
             Close();
         });
         OnMetaEvent("OnUpdateVipLoungeInfo", &VipLoungeScreen::Show);

@@ -9,9 +9,6 @@ class MetaGameSceneLoadingControllerBase : public BundleLoadingControllerBase {
     OBJECT(MetaGameSceneLoadingControllerBase)
 
 protected:
-    // That of this entry, asked for once: by default the one that its caller has given it.
-    const std::string& ContextId();
-    virtual std::string GetContextId() const { return View::GetContextId(); }
     // Sets the two fields below.
     virtual void SetPassiveEventData() = 0;
 
@@ -22,9 +19,6 @@ protected:
 
     std::string metaType;        // as the reports call the meta-game
     int64_t passiveEventId = 0;  // of its event, if it has one
-
-private:
-    std::string contextId;
 };
 
 }

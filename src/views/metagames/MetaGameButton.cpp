@@ -93,10 +93,7 @@ void MetaGameButton::Open() {
                   TextDecoUtils::EnumTypeToText(game, TextDecoUtils::TextFormat::LOWER),
                   PassiveEventManager::GetActiveEventID(BlackboardQueryUtils::MetaGameTypeToEventInfoType(game))};
     BiEventUtils::SendClientClickMetaIcon(report.type, place, report.eventId, report.ids);
-    door->Open(sceneObject, {{"enterType", place},
-                             {"metaGroupContextId", Read<std::string>("metaGroupContextId", "")},
-                             {"_biContextID", GetContextId()}});
-    Write("_biContextID", std::string());  // the next visit has one of its own
+    door->Open(sceneObject, {{"enterType", place}, {"_biContextID", GetContextId()}});
 }
 
 Picture* MetaGameButton::GetEarned() const { return earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture(); }

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/screen/Orientation.h"
 #include "app/session/MetaGameSceneManager.h"
@@ -44,7 +43,6 @@ protected:
         SendStep("ui_click");
         loading = Load();
     }
-    std::string GetContextId() const override { return BiEventUtils::GenerateContextID(); }
     // The back button gives up.
     void OnBack() override { Close(); }
     void OnClose() override { loading.Stop(); }
@@ -82,7 +80,7 @@ private:
         AddProgress(KEY_WEIGHT_PROGRESS_SCENE, 0.5f);
         if (!co_await LoadBundleCoroutine()) co_return Leave();
         const auto filling = UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_INFO, DummyLoadingTime());
-        const ClientModels::AnyMessage answer = co_await door->enter(ContextId());
+        const ClientModels::AnyMessage answer = co_await door->enter(GetContextId());
         if (!answer) co_return Leave();
         filling.Stop();
         UpdateProgress(KEY_WEIGHT_PROGRESS_INFO, 1);
@@ -115,9 +113,8 @@ private:
     void Fill(SceneObject& screen, const ClientModels::AnyMessage& answer) {
         Blackboard& board = *Blackboard::Of(screen);
         board.SetValue("metaGameType", door->type);
-        board.SetValue("_biContextID", ContextId());
-        for (const char* const key : {"enterType", "metaGroupContextId"})
-            board.SetValue(key, Read<std::string>(key, ""));
+        board.SetValue("_biContextID", GetContextId());
+        board.SetValue("enterType", Read<std::string>("enterType", ""));
         ClientAPI2Blackboard::Serialize(&board, *answer.GetTable(), answer.Get());
         MetaObjectUtils::SetCalleeCaller(screen, GetCaller());
     }
@@ -139,7 +136,8 @@ MetaGameDoor::MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*
     AllDoors()[type] = this;
 }
 
-MetaGameDoor::MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(), void (*openElsewhere)(SceneObject* caller))
+MetaGameDoor::MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(),
+                           void (*openElsewhere)(SceneObject* caller, const PopupValues& values))
     : type(type), screen(""), describe(describe), openElsewhere(openElsewhere) {
     AllDoors()[type] = this;
 }
@@ -150,7 +148,7 @@ const MetaGameDoor* MetaGameDoor::Find(MetaGameType type) {
 }
 
 void MetaGameDoor::Open(SceneObject* caller, PopupValues values) const {
-    if (openElsewhere) return openElsewhere(caller);
+    if (openElsewhere) return openElsewhere(caller, values);
     values.emplace_back("metaGameType", type);
     // A popup of the lobby's own bundle is there at once.
     MetaPopupUtils::OpenPopup(screen.bundle.empty() ? "Meta Popup Loading Scene" : "Meta Game Loading Scene", caller,

@@ -53,7 +53,8 @@ public:
                        std::move(common), identify) {}
 
     // Of a feature that is a part of another one's popup, which this opens.
-    MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(), void (*openElsewhere)(SceneObject* caller));
+    MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(),
+                 void (*openElsewhere)(SceneObject* caller, const PopupValues& values));
 
     // Null for a feature without one.
     static const MetaGameDoor* Find(MetaGameType type);
@@ -74,7 +75,7 @@ private:
 
     const Enter enter;
     const std::string common;
-    void (*const openElsewhere)(SceneObject* caller) = nullptr;
+    void (*const openElsewhere)(SceneObject* caller, const PopupValues& values) = nullptr;
 };
 
 }

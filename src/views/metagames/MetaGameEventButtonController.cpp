@@ -1,5 +1,6 @@
 #include "views/metagames/MetaGameEventButtonController.h"
 
+#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "core/math/TweenUtils.h"
@@ -22,6 +23,8 @@ void MetaGameEventButtonController::SetUp() {
     RegisterHandleEventType("OnMetaUIEvent");
     OnEvent("OnEarnMetaGameItem", &MetaGameEventButtonController::PlayMetaGameItemEarningEffect);
     OnEvent("UpdateMetaGameItemEarningInstantly", &MetaGameEventButtonController::OnCompleteItemEarning);
+    // The reports of a visit share the context of the click that it begins with.
+    OnButtonClick([this] { Write("_biContextID", BiEventUtils::GenerateContextID()); });
     if (!BlackboardQueryUtils::IsIngame()) return;
 
     OnButtonClick([this] { EventSender::SendGlobalMetaEvent({"OnClickInGameMetaGameIcon", 0, Ref(sceneObject)}); });

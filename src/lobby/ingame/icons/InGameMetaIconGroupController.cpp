@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 
 #include "analytics/AEUtils.h"
-#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaInterruptionManager.h"
 #include "core/spin/AutoSpinPatience.h"
@@ -327,10 +326,7 @@ void IconGroup::ReportClick(Ref<SceneObject> button) const {
     const auto entry = std::ranges::find(list.entries, button, &MetaGameInGameData::inGameButtonObj);
     if (!button || entry == list.entries.end()) return;
     const MetaGameType type = entry->type;
-    // The screens of these go on with the context of the click.
-    const bool isShared =
-        type == MetaGameType::SEASON_PASS || type == MetaGameType::BOSS_RAIDERS || type == MetaGameType::CLUB_ARENA;
-    const std::string contextId = isShared ? button->Get<View>()->GetContextId() : BiEventUtils::GenerateContextID();
+    const std::string contextId = button->Get<View>()->GetContextId();
     if (type == MetaGameType::LEVEL_UP_DASH) WriteOn(LevelUpDash::Utils::Controller(), "metaGroupContextId", contextId);
     WriteOn(button, "metaGroupContextId", contextId);
     Report("click", GetMetaName(type), contextId);

@@ -96,7 +96,11 @@ MessageList<ClubListInfo> ListClubsThat(Call& call, auto matches) {
     return clubs;
 }
 
+// By it the reports tell from which answer the player has chosen.
+std::string NameAnswer(const Call& call) { return fmt::format("clubs-{}", call.now); }
+
 void ListClubs(Call& call, const ClubListRequest&, ClubListResponse& answer) {
+    answer.analyticContextId = NameAnswer(call);
     answer.clubList = ListClubsThat(call, [](const ClubRecord&) { return true; });
     for (const Json& id : call.catalogue["clubs"]["inviting"].Items())
         if (const ClubRecord* const club = FindClub(call, Whole(id)))
@@ -105,12 +109,14 @@ void ListClubs(Call& call, const ClubListRequest&, ClubListResponse& answer) {
 
 void SearchByName(Call& call, const ClubSearchNameRequest& request, ClubSearchListResponse& answer) {
     const std::string wanted = Engine::ToUpper(Engine::Trim(request.searchName));
+    answer.analyticContextId = NameAnswer(call);
     answer.clubList = ListClubsThat(
         call, [&](const ClubRecord& club) { return Engine::ToUpper(club.clubInfo->name).find(wanted) != wanted.npos; });
 }
 
 void SearchByFilter(Call& call, const ClubSearchFilterRequest& request, ClubSearchListResponse& answer) {
     const ClubJoinSearchType type = request.clubJoinSearchType;
+    answer.analyticContextId = NameAnswer(call);
     answer.clubList = ListClubsThat(call, [&](const ClubRecord& club) {
         const ClubInfo& info = *club.clubInfo;
         const bool isAvailable = info.minPlayerLevel <= call.player.me.level && CountVacancies(call, club) > 0;

@@ -203,7 +203,11 @@ void CollectMission(Call& call, const MissionDealMissionCollectRequest& request,
         MissionDealMission& mission = NeedDone(deal->missionList, request.missionId);
         if (IsLocked(*deal)) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
         mission.status = MissionDealMissionStatus::CLAIMED;
-        for (const RewardInfo& reward : mission.rewardList) answer.rewardResultList.push_back(Grant(call, reward));
+        for (const RewardInfo& reward : mission.rewardList) {
+            RewardResult granted = Grant(call, reward);
+            granted.rewardUuid = fmt::format("{}-{}", request.missionId, answer.rewardResultList.size());
+            answer.rewardResultList.push_back(std::move(granted));
+        }
     }
     answer.challengeList = ListDeals(call);
 }
