@@ -23,10 +23,11 @@ class NoticeBannerBase : public NoticeView {
     }
     void SetClickable() { NoticeView::SetClickable(GetNotice(), Root()); }
 
-    // Reports that it was shown, or tapped. All its taps have one context.
+    // Reports that it was shown, which begins a context, or tapped.
     void SendAE(bool isAction) {
         if (isPreview || !GetNotice()) return;
-        std::string contextId = isAction ? GetContextId() : "";
+        if (!isAction) Write("_biContextID", BiEventUtils::GenerateContextID());
+        std::string contextId = GetContextId();
         BiEventUtils::SendBiClientNotice(&Board(), isAction, "noticeInfo", 0, contextId);
     }
 

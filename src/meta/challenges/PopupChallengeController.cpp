@@ -61,6 +61,7 @@ void ChallengePage::UpdateTabs() const { sceneObject->GetAbove<PopupChallengeCon
 
 void ChallengePage::ReportEntry(MetaChallengeType tab) const {
     const auto* const popup = sceneObject->GetAbove<PopupChallengeController>();
+    if (!popup->IsEntering()) return;
     const bool isPass = tab == MetaChallengeType::EPIC_PASS;
     const std::string type = isPass                                      ? "season_pass"
                              : ChallengeUtils::IsChallengeTypeEvent(tab) ? "event"
@@ -169,7 +170,7 @@ Routine PopupChallengeController::Choose(MetaChallengeType type) {
         co_await ClaimCompletedChallengeReward();
     }
     SetActive("Loading", false);
-    currentTabType = type;
+    isEntering = std::exchange(currentTabType, type) != type;
     ChallengePage* const shown = FindPage(type);
     for (ChallengePage* const page : sceneObject->GetAllBelow<ChallengePage>(true))
         page->sceneObject->SetActive(page == shown);

@@ -14,6 +14,7 @@ class PopupChallengeController : public PopupView {
     OBJECT(PopupChallengeController)
 
     bool IsChosenByPlayer() const { return isChosenByPlayer; }  // the tab that is shown
+    bool IsEntering() const { return isEntering; }              // that tab, which otherwise shows what is new
     void SelectTab(MetaChallengeType type);
     void ShowTabs() const;
     // After a challenge has begun anew.
@@ -38,7 +39,7 @@ private:
     ChallengePage* FindPage(MetaChallengeType type) const;
 
     MetaChallengeType currentTabType{};
-    bool isLoadComplete = false, isChosenByPlayer = false;
+    bool isLoadComplete = false, isChosenByPlayer = false, isEntering = false;
 };
 
 }
