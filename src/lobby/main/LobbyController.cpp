@@ -45,7 +45,9 @@ protected:
             if (Read<Ref<Blackboard>>("/dailyBingoInfo/board", nullptr)) OpenPopup("Daily Bingo Scene");
         });
         OnEvent("OnEnterDailySpin", [this] { OpenPopup("Daily Spin Scene"); });
-        OnEvent("OnEnterEarlyAccess", [this] { OpenPopup("Early Access Scene"); });
+        OnEvent("OnEnterEarlyAccess", [this](const EventData& event) {
+            OpenPopup("Early Access Scene", {{"enterType", event.value.To<std::string>()}});
+        });
         OnEvent("OnCloseNavigationMenu", [] { Destroy(std::exchange(tempScene, nullptr)); });
         OnMetaEvent("UpdateUAFeaturedSlot", [](const EventData& event) {
             if (!event.value.IsNone()) EventSender::SendGlobalMetaEvent({"OnRefreshSlotList"});

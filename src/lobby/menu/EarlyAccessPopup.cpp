@@ -1,3 +1,4 @@
+#include "analytics/BICustomEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
@@ -38,6 +39,7 @@ class EarlyAccessPopup : public PopupView {
 
 protected:
     void SetUp() override {
+        BICustomEvents::EarlyAccessEnter(Read<std::string>("enterType", "lobby"));
         OnMetaEvent("OnTriggerSlotEnterIAM", &EarlyAccessPopup::OfferMembership);
         OnEvent("OnEarlyAccessAvailable", &EarlyAccessPopup::WelcomeMember);
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_LOBBY_ENTER, {.caller = sceneObject});

@@ -1,4 +1,3 @@
-#include "analytics/BiEventUtils.h"
 #include "lobby/notices/NoticeView.h"
 #include "wire/enums/Notice.h"
 
@@ -23,12 +22,8 @@ class NoticeBannerBase : public NoticeView {
     }
     void SetClickable() { NoticeView::SetClickable(GetNotice(), Root()); }
 
-    // Reports that it was shown, which begins a context, or tapped.
     void SendAE(bool isAction) {
-        if (isPreview || !GetNotice()) return;
-        if (!isAction) Write("_biContextID", BiEventUtils::GenerateContextID());
-        std::string contextId = GetContextId();
-        BiEventUtils::SendBiClientNotice(&Board(), isAction, "noticeInfo", 0, contextId);
+        if (GetNotice()) Report(isAction);
     }
 
 protected:

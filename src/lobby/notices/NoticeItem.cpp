@@ -16,6 +16,7 @@ class NoticeItemBase : public NoticeView {
     void UpdatePopupContext() {
         InitProperty();
         if (!noticeInfo) return;
+        Report(false);
         if (Read<ClientModels::NoticeTypes>("_type") == ClientModels::NoticeTypes::TEXT_POPUP) return SetPopupText();
         OnCheckTimer();
         Write("_noticeID", Read<int>("noticeInfo/id"));
@@ -28,6 +29,10 @@ class NoticeItemBase : public NoticeView {
     }
 
 protected:
+    void DoAction() override {
+        Report(true);
+        NoticeView::DoAction();
+    }
     void SetUp() override {
         NoticeView::SetUp();
         noticeInfo = Read<Ref<Blackboard>>("noticeInfo", nullptr);

@@ -1,5 +1,6 @@
 #include "lobby/notices/NoticeView.h"
 
+#include "analytics/BiEventUtils.h"
 #include "shop/iam/Actions.h"
 #include "state/Lists.h"
 
@@ -46,6 +47,13 @@ void NoticeView::DoAction() {
                        {.fromType = Read<std::string>("_fromType", "notice"),
                         .noticeId = Read<int>("_noticeID", 0),
                         .slbId = Read<std::string>("_slbID", "")});
+}
+
+void NoticeView::Report(bool isTap) const {
+    if (isPreview) return;
+    if (!isTap) Write("_biContextID", BiEventUtils::GenerateContextID());
+    std::string contextId = GetContextId();
+    BiEventUtils::SendBiClientNotice(&Board(), isTap, "noticeInfo", Read<int64_t>("endTimestamp", 0), contextId);
 }
 
 DESCRIBE(NoticeView, View, FIELDS(isPreview))

@@ -21,6 +21,8 @@ protected:
     void SetClickable(Blackboard* notice, Element background);
     // Its blackboard tells what, "_action", and for whom: "_fromType", and "_noticeID" or "_slbID".
     virtual void DoAction();
+    // That its blackboard's "noticeInfo" was shown, which begins a context, or tapped.
+    void Report(bool isTap) const;
 
 private:
     void OnClickButton(const EventData& event);

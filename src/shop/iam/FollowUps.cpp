@@ -1,6 +1,5 @@
 #include "shop/iam/FollowUps.h"
 
-#include "analytics/BICustomEvents.h"
 #include "analytics/BiEventUtils.h"
 #include "analytics/VipClubFunnel.h"
 #include "app/errors/GlobalErrorHandler.h"
@@ -137,9 +136,7 @@ void ChangeScene(ActionChangeSceneType type, const std::string& fromType) {
     case LOBBY_TO_DAILY_WHEEL: return EventSender::SendGlobalEvent({"OnEnterDailySpin"});
     case LOBBY_TO_INBOX: return EventSender::SendGlobalEvent({"OnEnterInbox"});
     case LOBBY_TO_EPIC_ALBUM: return EventSender::SendGlobalEvent({"OnEnterEpicAlbum"});
-    case LOBBY_NOTICE_TO_EARLY_ACCESS:
-        EventSender::SendGlobalEvent({"OnEnterEarlyAccess"});
-        return BICustomEvents::EarlyAccessEnter(fromType);
+    case LOBBY_NOTICE_TO_EARLY_ACCESS: return EventSender::SendGlobalEvent({"OnEnterEarlyAccess", 0, fromType});
     case LOBBY_TO_CLUB: return Log::Error("IAMUtils.ChangeSceneCoroutine failure. type is LOBBY_TO_CLUB");
     default: return;
     }

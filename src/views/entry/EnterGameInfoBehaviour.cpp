@@ -1,6 +1,5 @@
 #include "views/entry/EnterGameInfoBehaviour.h"
 
-#include "analytics/BICustomEvents.h"
 #include "app/errors/ErrorPopupHandler.h"
 #include "app/messages/IAMRouter.h"
 #include "core/events/MessageDispatcher.h"
@@ -23,8 +22,7 @@ void EnterGameInfoBehaviour::SetEnterGameInfo() {
                                                 .isFavorite = isFavorite});
         Send(*sceneObject, "SendNow", "OnEnterGame");
     } else if (slotStatus == SlotFlagStatusType::EARLY_ACCESS && BlackboardQueryUtils::IsEarlyAccessAvailable()) {
-        BICustomEvents::EarlyAccessEnter("slot_list");
-        EventSender::SendGlobalEvent({"OnEnterEarlyAccess"});
+        EventSender::SendGlobalEvent({"OnEnterEarlyAccess", 0, std::string("slot_list")});
     } else if (slotStatus == SlotFlagStatusType::EARLY_ACCESS) {
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER);
     }
