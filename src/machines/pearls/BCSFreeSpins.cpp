@@ -106,7 +106,7 @@ class BCSBoostSymbolController : public FreeSpins {
                                  each->GetValue<int64_t>("credit")});
         const ReelWindow& reels = flow().reels();
         for (const Treasure& each : treasures) {
-            jackpotPanel->rows.at(each.jackpotIndex);  // throws for one that the machine lacks
+            (void)jackpotPanel->rows.at(each.jackpotIndex);  // throws for one that the machine lacks
             const int jackpot = each.symbol == OYSTER ? each.jackpotIndex : -1;
             reels.PutOnStrip(each.cell, reels.MakeCoin(each.symbol, each.credit, jackpot));
         }
