@@ -191,7 +191,7 @@ private:
         if (goals.size() != multipliers.size()) throw std::out_of_range("each ball needs a goal and a multiplier");
         std::vector<BallFall> falls;
         for (size_t i = 0; i < goals.size(); ++i) {
-            board->goalList.at(goals[i]);
+            (void)board->goalList.at(goals[i]);
             falls.push_back({.goal = goals[i], .multiplier = multipliers[i], .order = static_cast<int>(i)});
         }
         return falls;
