@@ -185,3 +185,23 @@ TEST_F(LayoutTest, KeepsItsAspect) {
         EXPECT_EQ(Within(child), each.high);
     }
 }
+
+TEST_F(LayoutTest, TheSameSizeAgainIsNoChange) {
+    SceneObject& root = Build(R"({"components": [{"type": "Engine.Rectangle"}], "children": [
+        {"name": "Stretched", "components": [{"type": "Engine.Rectangle", "anchorMin": [0, 0], "anchorMax": [0.7, 1]}]},
+        {"name": "Backdrop", "components": [{"type": "Engine.Rectangle"},
+                                            {"type": "Engine.KeepAspect", "aspect": 1.7778, "from": "Around"}]}]})");
+    int resized = 0;
+    for (const auto& child : root.GetChildren()) child->Get<Rectangle>()->onResized.Add([&] { ++resized; });
+    for (float width = 200; width < 3840; ++width) {
+        const auto setSizes = [&] {
+            const Vector2 size{width / 1.37f, (4000 - width) / 1.37f};
+            root.Get<Rectangle>()->SetSize(size);
+            root.Find("Stretched")->Get<Rectangle>()->SetSize(size * 0.9f);
+        };
+        setSizes();
+        resized = 0;
+        setSizes();
+        ASSERT_EQ(resized, 0) << width;
+    }
+}

@@ -21,7 +21,8 @@ void KeepAspect::Update() {
     }
     // Stretched, so that it hears of every change above.
     rectangle.SetAnchors({0, 0}, {1, 1});
-    const Vector2 above = rectangle.GetSize() - rectangle.GetSizeDelta();
+    const Rectangle* const room = sceneObject->GetParent() ? sceneObject->GetParent()->Get<Rectangle>() : nullptr;
+    const Vector2 above = room ? room->GetSize() : Vector2();
     const bool fromHeight = (above.x > above.y * aspect) == (from == AspectFrom::Inside);
     const Vector2 size = fromHeight ? Vector2{above.y * aspect, above.y} : Vector2{above.x, above.x / aspect};
     rectangle.SetSizeDelta(size - above);

@@ -21,12 +21,13 @@ Rect Rectangle::GetRect() const {
     return {-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
 }
 
-void Rectangle::SetSize(Vector2 size) { SetSizeDelta(sizeDelta + size - GetSize()); }
+// From the room above, never from its own last size: a sum that is rounded anew each time would never come to rest.
+void Rectangle::SetSize(Vector2 size) { SetSizeDelta(size - Above().Size() * (anchorMax - anchorMin)); }
 
 void Rectangle::SetLength(Axis axis, float length) {
-    Vector2 size = GetSize();
-    Along(size, axis) = length;
-    SetSize(size);
+    Vector2 delta = sizeDelta;
+    Along(delta, axis) = length - Along(Above().Size() * (anchorMax - anchorMin), axis);
+    SetSizeDelta(delta);
 }
 
 void Rectangle::SetAnchors(Vector2 min, Vector2 max) {
