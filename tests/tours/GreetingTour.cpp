@@ -1,6 +1,8 @@
 #include <fmt/core.h>
 
+#include "engine/app/Screen.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -54,7 +56,10 @@ TEST_F(GreetingTour, WhatALevelHasOpenedIsPointedAtOnce) {
     Leave();
     WaitForText("Gifts and news");
     Stop("inbox");
-    Tap("Lobby Tutorial/Target");
+    // The player makes the window narrower, and presses what shines.
+    Screen::Current().width = 800;
+    Stop("narrower");
+    TapAt(Canvas::LocalToScreen(*Find("Button Lobby Inbox"), {}));
     WaitFor("Popup Manager/Inbox");
     Back();
 

@@ -4,6 +4,9 @@
 
 namespace Korvane {
 
+namespace {
+
+// Gives it the place and size of the target, wherever the two stand.
 void LayOver(Rectangle& rectangle, const Rectangle& target) {
     SceneObject& object = *rectangle.sceneObject;
     rectangle.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
@@ -13,6 +16,8 @@ void LayOver(Rectangle& rectangle, const Rectangle& target) {
     object.transform.scale = {Length(wanted.x) / Length(above.x), Length(wanted.y) / Length(above.y), 1};
     object.SetWorldRotation(target.sceneObject->WorldRotation());
     object.SetWorldPosition(wanted.origin);
+}
+
 }
 
 void TutorialUnmask::OnEnable() {
@@ -25,9 +30,12 @@ void TutorialUnmask::OnEnable() {
 
 void TutorialUnmask::FitTo(Ref<Rectangle> target) {
     m_FitTarget = target;
-    if (target) LayOver(GetRectangle(), *target);
+    if (!target) return;
+    LayOver(GetRectangle(), *target);
+    for (const Ref<Rectangle>& each : alongside) LayOver(*each, *target);
 }
 
-DESCRIBE(TutorialUnmask, UiComponent, FIELDS(m_FitTarget, m_FitOnLateUpdate, m_ShowUnmaskGraphic), OPERATIONS(FitTo))
+DESCRIBE(TutorialUnmask, UiComponent, FIELDS(m_FitTarget, m_FitOnLateUpdate, m_ShowUnmaskGraphic, alongside),
+         OPERATIONS(FitTo))
 
 }

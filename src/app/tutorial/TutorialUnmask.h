@@ -5,9 +5,6 @@
 
 namespace Korvane {
 
-// Gives it the place and size of the target, wherever the two stand.
-void LayOver(Rectangle& rectangle, const Rectangle& target);
-
 // Cuts the shape of the graphic beside it out of the veil below it, over a target.
 class TutorialUnmask : public UiComponent {
     OBJECT(TutorialUnmask)
@@ -15,6 +12,7 @@ class TutorialUnmask : public UiComponent {
     Ref<Rectangle> m_FitTarget;
     bool m_FitOnLateUpdate = false;
     bool m_ShowUnmaskGraphic = false;
+    std::vector<Ref<Rectangle>> alongside;  // lie over the target too: what takes its press, or points at it
 
     void OnEnable() override;
     void OnLateUpdate() override {

@@ -23,12 +23,10 @@ protected:
         if (const SceneObject* const coins =
                 MetaGameAppearTransformManager::Instance()->GetTransform("LobbyTimeBonusButton", -1)) {
             hole->FitTo(coins->Get<Rectangle>());
-            const Element tap = Find("Coins");
-            LayOver(*tap.Get<Rectangle>(), *coins->Get<Rectangle>());
-            tap.OnClick(Act<>([this, button = Element::Of(coins)] {
+            OnClick("Coins", [this, button = Element::Of(coins)] {
                 Close();
                 button.Click();
-            }));
+            });
         }
         OnClick("Button OK", &PopupView::Close);
     }

@@ -21,6 +21,10 @@ class StepTutorial : public PopupView {
     std::vector<TutorialStep> steps;
     Ref<TutorialUnmask> hole;
 
+    void OnLateUpdate() override {
+        if (!sceneObject->IsDestroyed()) PlaceBalloon();
+    }
+
 protected:
     void SetUp() override {
         for (TutorialStep& each : steps) each.marked = Element::Of(GetCaller()).Find(each.target).Get<Rectangle>();
@@ -49,7 +53,6 @@ private:
         const TutorialStep& shown = steps[step];
         SetGlobalText("Balloon/Text", shown.text);
         hole->FitTo(shown.marked);
-        if (const Element target = Optional("Target")) LayOver(*target.Get<Rectangle>(), *shown.marked);
         PlaceBalloon();
     }
 
