@@ -5,14 +5,14 @@
 
 namespace ZaruDovido::Slot {
 
-// On a screen that stands, the stage is as wide as the screen, and its sky as high. It lies lower there, as the seats
-// and the tournament would cover its jackpots. The component's own rectangle is the screen.
+// On a screen that stands, the stage is as wide as the screen. It lies lower there, as the seats and the tournament
+// would cover its jackpots. Its sky covers any screen. The component's own rectangle is the screen.
 class UprightStage : public UiComponent {
     OBJECT(UprightStage)
 
     Ref<SceneObject> stage, sky;
     float width = 10.9f;  // in units of the world, with who stands beside the reels
-    float skyHeight = 9.68f;
+    Vector2 skySize{17.2f, 9.68f};
     float drop = 1.08f;
 
     void OnFirstFrame() override {
@@ -31,7 +31,8 @@ private:
         const Vector2 screen = Screen::Current().GetSize();
         const bool stands = screen.x < screen.y;
         camera->leastWidth = stands ? width : usualWidth;
-        const float factor = stands ? std::max(screen.y / camera->GetScale(screen) / skyHeight, 1.0f) : 1;
+        const Vector2 shown = screen * (1 / camera->GetScale(screen));
+        const float factor = std::max({shown.x / skySize.x, shown.y / skySize.y, 1.0f});
         sky->transform.scale = {factor, factor, 1};
 
         const float fall = (stands ? drop : 0) - std::exchange(fallen, stands ? drop : 0);
@@ -43,6 +44,6 @@ private:
     Ref<Camera> camera;
     float usualWidth = 0, fallen = 0;
 };
-DESCRIBE(UprightStage, UiComponent, FIELDS(stage, sky, width, skyHeight, drop))
+DESCRIBE(UprightStage, UiComponent, FIELDS(stage, sky, width, skySize, drop))
 
 }
