@@ -11,6 +11,7 @@
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/challenges/ChallengeTexts.h"
 #include "state/challenges/ChallengeTypes.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/enums/Season.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
@@ -34,8 +35,8 @@ struct ChallengesTest : testing::Test, Test::ServerValues, Test::TimedEvents {
     // Three missions, from an hour ago until in an hour.
     template <class T>
     void Fill(T& challenge, int doneMissions) const {
-        challenge.startTimestamp = now - HOUR;
-        challenge.endTimestamp = now + HOUR;
+        challenge.startTimestamp = shown - HOUR;
+        challenge.endTimestamp = shown + HOUR;
         for (int i = 0; i < 3; ++i) {
             challenge.missionList.push_back({});
             challenge.missionList[i].done = i < doneMissions;
@@ -71,6 +72,8 @@ struct ChallengesTest : testing::Test, Test::ServerValues, Test::TimedEvents {
     }
 
     static constexpr int64_t HOUR = 3'600'000;
+    // What the player's clock shows, by which the server tells a challenge's times.
+    const int64_t shown = now + TimeUtils::GetTimeZoneOffset() * HOUR;
 };
 
 }
@@ -118,7 +121,7 @@ TEST_F(ChallengesTest, TheFirstThatIsOpenIsInFocus) {
     EXPECT_EQ(GetFocusedChallengeSimpleInfo(type, false), GetChallengeSimpleInfo(MetaChallengeType::MASTER));
 
     auto next = MakeChallenge(ChallengeType::MASTER, 0);
-    next.startTimestamp = now + HOUR;
+    next.startTimestamp = shown + HOUR;
     Tell(next);
     Set("/clubId", int64_t{5});
     Tell(MakeClubChallenge(ClubChallengeType::NORMAL, 3));

@@ -1,4 +1,5 @@
 #include "BuildScene.h"
+#include "HeldTimeZone.h"
 #include "TestFolders.h"
 #include "app/errors/ErrorPopupHandler.h"
 #include "blackboard/BlackboardTree.h"
@@ -134,6 +135,7 @@ TEST_F(ServerTasksTest, LoginFillsTheState) {
     Answer("/api/v1/main/login", {200, login.Serialize()});
     Preferences::Current().SetText("AGE_GATE_DECLINE_TIME", "2026-05-01 10:00:00");
     Preferences::Current().SetInt("AGE_GATE_TRY", 3);
+    const HeldTimeZone zone("UTC0");
     const HeldClock clock(Date{2026, 5, 1, 15, 59}.ToMoment());
 
     const auto task = Read("Login");
