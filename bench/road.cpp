@@ -238,16 +238,15 @@ struct Road : Tour {
 
 }
 
-int main(int count, char** arguments) {
+int main(int count, char**) {
     if (count > 1) {
         Road().StartAndTap();
         return 0;
     }
     setenv("GALLIUM_NOOP", "1", 1);  // what a graphics card does isn't the processor's work
     Figures figures;
-    const std::string again = fmt::format("'{}' start", arguments[0]);
     figures.AtMost("seconds from the start to a lobby that takes a tap, and to the end",
-                   Quickest(3, [&] { std::ignore = std::system(again.c_str()); }), 2);
+                   Quickest(3, [&] { std::ignore = std::system("/proc/$PPID/exe start"); }), 2);
     figures.AtMost("frames of a spin's way to the local server and back", Road().CountFramesOfASpin(), 2);
     Road().MeasurePainting(figures);
     PlayCost plain, eventful;

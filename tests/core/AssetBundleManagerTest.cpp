@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "HttpServer.h"
+#include "PackBundles.h"
 #include "RunFrames.h"
 #include "TestFolders.h"
 #include "core/SettingsAssets.h"
@@ -74,11 +75,9 @@ TEST_F(AssetBundleManagerTest, OpensBundlesOfTheDeviceOnce) {
 }
 
 TEST_F(AssetBundleManagerTest, DownloadsWithWhatABundleNeeds) {
-    const std::string pack = std::string("cd ") + Files::GetFolders().content.string() + " && bash " +
-                             InProject(".").string() + "/tools/pack packed lobby0 common";
-    ASSERT_EQ(std::system(pack.c_str()), 0);
+    const fs::path packed = PackBundles("lobby0 common");
     std::atomic<bool> stalls = true;
-    HttpServer server([&, packed = Files::GetFolders().content / "packed"](const HttpServer::Request& request) {
+    HttpServer server([&](const HttpServer::Request& request) {
         std::ifstream file(packed / request.target.substr(1), std::ios::binary);
         HttpServer::Answer answer{file ? 200 : 404, {std::istreambuf_iterator<char>(file), {}}};
         if (request.target == "/lobby0" && stalls.exchange(false)) answer.stallAfter = 10;

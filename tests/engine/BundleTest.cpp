@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <fstream>
 
 #include "HttpServer.h"
+#include "PackBundles.h"
 #include "RunFrames.h"
 #include "TestFolders.h"
 #include "engine/base/Log.h"
@@ -59,12 +59,9 @@ struct BundleTest : testing::Test {
     }
     // Packs the bundles as a server has them.
     fs::path Pack() {
-        const fs::path content = Files::GetFolders().content;
-        const std::string command = fmt::format("cd {} && bash {}/tools/pack packed lobby testsuite common",
-                                                content.string(), InProject(".").string());
-        EXPECT_EQ(std::system(command.c_str()), 0);
-        EXPECT_FALSE(fs::exists(content / "packed/testsuite")) << "it is for developers";
-        return content / "packed";
+        const fs::path packed = PackBundles("lobby testsuite common");
+        EXPECT_FALSE(fs::exists(packed / "testsuite")) << "it is for developers";
+        return packed;
     }
 
     TestFolders folders;
