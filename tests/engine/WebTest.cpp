@@ -1,5 +1,7 @@
 #include <arpa/inet.h>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 #include <openssl/ssl.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -11,6 +13,16 @@
 #include "engine/web/WebTransfer.h"
 
 using namespace Engine;
+
+// In place of the system's: a name server that takes its time for one name.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    if (name && std::string_view(name) == "slow.test") {
+        std::this_thread::sleep_for(std::chrono::seconds(2));
+        return EAI_AGAIN;
+    }
+    static const auto lookUp = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return lookUp(name, service, hints, found);
+}
 
 namespace {
 
@@ -123,6 +135,15 @@ TEST_F(WebTest, ShowsProgressAndCanBeAbandonedAtAnyTime) {
     EXPECT_FALSE(waiting.IsRunning());
 }
 
+TEST_F(WebTest, NobodyWaitsForANameServer) {
+    const auto begin = std::chrono::steady_clock::now();
+    Run({.url = "http://slow.test/", .timeout = 0.1f});
+    auto dropped = Send({.url = "http://slow.test/"});
+    world.Frame(0.01);
+    dropped.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
+}
+
 TEST_F(WebTest, PutsOnlyWholeAnswersIntoFiles) {
     const TestFolders folders;
     const auto file = Files::GetFolders().cache / "new/large";
@@ -183,6 +204,7 @@ TEST_F(WebTest, RefusesUnknownCertificatesAndTheWayBackToPlainHttp) {
     serving.join();
     close(listener);
     EXPECT_EQ(transfer->GetStatus(), 0);
+    EXPECT_TRUE(transfer->IsUntrusted());
     EXPECT_NE(transfer->GetError().find("self-signed certificate"), std::string::npos) << transfer->GetError();
 }
 

@@ -1,6 +1,8 @@
 #include "engine/web/WebTransfer.h"
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 
 #include <algorithm>
 #include <csignal>
@@ -67,6 +69,19 @@ private:
     Routine driving;
 };
 
+// A connection that has died without a word, as after a change of network or a sleep, would be used again and again:
+// a transfer's own timeout ends only that transfer.
+int CloseOnceDead(void*, curl_socket_t connection, curlsocktype) {
+    const auto set = [=](int level, int option, int value) {
+        setsockopt(connection, level, option, &value, sizeof value);  // a socket file has none of them
+    };
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, 8000);  // in milliseconds without any sign of the other side
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);          // which is asked for one in silence too
+    set(IPPROTO_TCP, TCP_KEEPIDLE, 8);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, 4);
+    return CURL_SOCKOPT_OK;
+}
+
 class CurlTransfer final : public WebTransfer {
 public:
     explicit CurlTransfer(WebRequest sent) : request(std::move(sent)), handle(curl_easy_init()) {
@@ -83,6 +98,8 @@ public:
         if (!request.authorities.empty()) Set(CURLOPT_CAINFO, request.authorities.c_str());
         Set(CURLOPT_MAXREDIRS, 10L);
         Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_QUICK_EXIT, 1L);  // who gives up doesn't wait for the name server
+        Set(CURLOPT_SOCKOPTFUNCTION, CloseOnceDead);
         Set(CURLOPT_BUFFERSIZE, 256L * 1024);
         Set(CURLOPT_ACCEPT_ENCODING, "");  // all that the library can unpack
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
@@ -123,6 +140,7 @@ public:
         if (out.is_open()) out.close();
         if (result == CURLE_OK && !out) result = CURLE_WRITE_ERROR;
         if (refusal) return End(refusal);
+        isUntrusted = result == CURLE_PEER_FAILED_VERIFICATION;
         if (result != CURLE_OK) return End(*message ? message : curl_easy_strerror(result));
         long code = 0;
         curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &code);

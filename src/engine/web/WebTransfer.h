@@ -57,6 +57,8 @@ public:
     bool IsSuccess() const { return done && status > 0 && status < 400; }
     // 0 as long as there is no whole answer.
     int64_t GetStatus() const { return status; }
+    // Whoever answered has no certificate that proves the address.
+    bool IsUntrusted() const { return isUntrusted; }
     // Empty after a success.
     const std::string& GetError() const { return error; }
     const std::string& GetBody() const { return body; }
@@ -68,6 +70,7 @@ public:
 protected:
     bool done = false;
     int64_t status = 0;
+    bool isUntrusted = false;
     std::string error;
     std::string body;
     std::vector<std::pair<std::string, std::string>> headers;
