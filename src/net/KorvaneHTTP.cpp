@@ -47,7 +47,7 @@ WebRequest MakeRequest(const CallRequestContainer& call, const std::string& cook
 }
 
 // The server has understood, and will say the same again. All else may pass.
-bool IsRefusal(int64_t status) { return status >= 400 && status < 500 && status != 408 && status != 429; }
+bool IsRefusal(int64_t status) { return status >= 300 && status < 500 && status != 408 && status != 429; }
 
 // The first field of every answer, without reading the rest.
 Error ReadErrorCode(std::string_view body) {
@@ -145,9 +145,10 @@ void KorvaneHTTP::OnResponse(const Call& call, const WebTransfer& transfer) {
             status);
     if (status != 200 && call->reliability && !call->isPoll) {
         if (call->retry == 0)
-            Log::Info("{} has failed, status {}: {}", call->fullUrl, status,
-                      status ? std::string_view(transfer.GetBody()).substr(0, 200) : transfer.GetError());
-        return SendAgainOrGiveUp(call, status);
+            Log::Info(
+                "{} has failed, status {}: {}", call->fullUrl, status,
+                status ? transfer.GetHeader("location") + transfer.GetBody().substr(0, 200) : transfer.GetError());
+        return SendAgainOrGiveUp(call, {IsRefusal(status) ? status : 0, transfer.IsUntrusted()});
     }
 
     if (call->sequence != 0 && (status == 200 || call->isPoll)) reliabilitySystem.ProcessAck(call->sequence);
@@ -221,7 +222,7 @@ void KorvaneHTTP::StopRequest(const CallRequestContainer& call) {
     call.routine.Stop();
 }
 
-void KorvaneHTTP::SendAgainOrGiveUp(const Call& call, int64_t status) {
+void KorvaneHTTP::SendAgainOrGiveUp(const Call& call, const Hindrance& hindrance) {
     if (call->retry < ApplicationSettings::Instance()->webRequestRetry) {
         LogCall("[KorvaneHTTP] Restart: {}", call->fullUrl);
         ++call->retry;
@@ -229,7 +230,7 @@ void KorvaneHTTP::SendAgainOrGiveUp(const Call& call, int64_t status) {
     } else {
         LogCall("[KorvaneHTTP] Retry Handler: {}", call->fullUrl);
         call->status = CallRequestContainer::Status::Idle;
-        retryEventHandler(call, IsRefusal(status) ? status : 0);
+        retryEventHandler(call, hindrance);
     }
 }
 

@@ -10,6 +10,12 @@ class WebTransfer;
 
 namespace Korvane {
 
+// Why a call doesn't get through.
+struct Hindrance {
+    int64_t status = 0;        // of a server that answers, but won't serve it; 0 where it may still get there
+    bool isUntrusted = false;  // whoever answers can't prove to be the server
+};
+
 // The one way to the game server and the chat server. Every call is a signed POST of a message, and so is its answer.
 //
 // Of an ordinary call at most one callback runs, and always after the function that made it has returned. A reliable
@@ -41,9 +47,8 @@ class KorvaneHTTP : public ComponentSingleton<KorvaneHTTP> {
     static int GetPendingMessages() { return static_cast<int>(Instance()->pendingQueue.size()); }
     static int64_t GetLastPacketTime() { return Instance()->lastPacketTime; }
 
-    // Reliable calls that have been given up, each with the HTTP status of a server that won't serve it, or 0 where it
-    // may still get there.
-    Callbacks<const Call&, int64_t> retryEventHandler;
+    // Reliable calls that have been given up.
+    Callbacks<const Call&, const Hindrance&> retryEventHandler;
     // What successful answers tell besides, and their time; after the caller has had the answer.
     Callbacks<const ClientModels::CommonResponse&, int64_t> commonHandler;
 
@@ -63,7 +68,7 @@ private:
     void KeepSession(const std::string& header);
     void OnResponse(const Call& call, const WebTransfer& transfer);
     void OnAnswer(const CallRequestContainer& call, const std::string& body);
-    void SendAgainOrGiveUp(const Call& call, int64_t status = 0);
+    void SendAgainOrGiveUp(const Call& call, const Hindrance& hindrance = {});
     static void StopRequest(const CallRequestContainer& call);
     static void Fail(const CallRequestContainer& call, int64_t responseCode, std::string error,
                      ClientModels::Error errorCode, ClientModels::AnyMessage detail = {});

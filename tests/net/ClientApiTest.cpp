@@ -175,7 +175,8 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
                                                                    {"type": "BlackboardHolder"}]})"},
                {"Popup Common Ok Scene.json", R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
                    {"bundleName": "system0", "assetName": "Ok", "uniqueName": "Ok"}]})"}});
-    AddTexts({{"ERROR_RETRY", "No connection"}, {"ERROR_REFUSED", "Refused with {0}"}});
+    AddTexts(
+        {{"ERROR_RETRY", "No connection"}, {"ERROR_REFUSED", "Refused with {0}"}, {"ERROR_REDIRECTED", "Elsewhere"}});
     SceneObject& area = SceneObject::Create("Area");
     auto& popups =
         SceneObject::Create("Popup Manager").Add<PopupManager>([&](auto& manager) { manager.contents = &area; });
@@ -186,7 +187,7 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
     Answer("/api/v0/friend/reject/all", {500, ""});
     Answer("/api/v0/main/logout", {500, ""});
     int failed = 0;
-    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call&, int64_t) { ++failed; });
+    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call&, const Hindrance&) { ++failed; });
     std::string told;
     KorvaneClientAPI::FriendRejectAll({}, [&](const SimpleResponse&) { told += "reject "; });
     KorvaneClientAPI::Logout({}, [&](const SimpleResponse&) { told += "logout "; });
@@ -197,12 +198,15 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
     ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == 14; })) << told;
 
     // A server that answers, but won't serve the game, is no silence.
-    Answer("/api/v0/main/logout", {403, "The signature is wrong"});
-    KorvaneClientAPI::Logout({});
-    EXPECT_TRUE(RunFramesUntil(world, [&] {
-        return popups.Exist() &&
-               Blackboard::Of(*popups.Peek()->sceneObject)->GetValue<std::string>("title") == "Refused with 403";
-    }));
+    for (const auto& [status, text] : {std::pair(403, "Refused with 403"), std::pair(302, "Elsewhere")}) {
+        Answer("/api/v0/main/logout", {status});
+        KorvaneClientAPI::Logout({});
+        EXPECT_TRUE(RunFramesUntil(world, [&] {
+            return popups.Exist() &&
+                   Blackboard::Of(*popups.Peek()->sceneObject)->GetValue<std::string>("title") == text;
+        })) << text;
+        EventSender::SendEvent(&handler, {"OnRetry"});
+    }
 }
 
 TEST_F(ClientApiTest, SomeRequestsKnowTheirContext) {

@@ -115,7 +115,8 @@ TEST_F(TransportTest, SignsWhatItSends) {
 
 TEST_F(TransportTest, SendsReliableCallsAgainAndThenAsksThePlayer) {
     KorvaneHTTP::Call givenUp;
-    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call& call, int64_t) { givenUp = call; });
+    KorvaneHTTP::Instance()->retryEventHandler.Add(
+        [&](const KorvaneHTTP::Call& call, const Hindrance&) { givenUp = call; });
     for (int i = 0; i < 3; ++i) Answer("/api/v0/x", {500, ""});
     KorvaneHTTP::MakeApiCall(MakeCall("/v0/x"));
     ASSERT_TRUE(RunFramesUntil(world, [&] { return givenUp != nullptr; }));
@@ -225,7 +226,8 @@ TEST_F(TransportTest, WhatIsSentOnceArrivesOnceWhenAKeptConnectionBreaks) {
 
 TEST_F(TransportTest, NothingOfASessionOutlivesIt) {
     KorvaneHTTP::Call parked;
-    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call& call, int64_t) { parked = call; });
+    KorvaneHTTP::Instance()->retryEventHandler.Add(
+        [&](const KorvaneHTTP::Call& call, const Hindrance&) { parked = call; });
     for (int i = 0; i < 3; ++i) Answer("/api/v0/pay", {503});
     KorvaneHTTP::MakeApiCall(MakeCall("/v0/pay"));
     ASSERT_TRUE(RunFramesUntil(world, [&] { return parked != nullptr; }));

@@ -26,8 +26,8 @@ void RetryHandler::OnDestroy() {
     MessageDispatcher::UnRegister("OnSystemEvent", Bind(this, &RetryHandler::OnSystemEvent));
 }
 
-void RetryHandler::OnRetryEvent(const KorvaneHTTP::Call& call, int64_t status) {
-    refusal = status;
+void RetryHandler::OnRetryEvent(const KorvaneHTTP::Call& call, const Hindrance& why) {
+    hindrance = why;
     containerList.push_back(call);
     EventSender::SendEvent(sceneObject, {"OnOpenRetryPopup"});
 }
@@ -40,6 +40,13 @@ void RetryHandler::OnSystemEvent(const EventData& event) {
     if (event.name == "SystemReset") containerList.clear();
 }
 
+std::string RetryHandler::ToText() const {
+    using StringTableUtils::GetGlobalText;
+    if (hindrance.isUntrusted) return GetGlobalText("ERROR_UNTRUSTED");
+    if (!hindrance.status) return GetGlobalText("ERROR_RETRY");
+    return GetGlobalText(hindrance.status < 400 ? "ERROR_REDIRECTED" : "ERROR_REFUSED", {hindrance.status});
+}
+
 Routine RetryHandler::AskAgainAndAgain() {
     EventTrigger failed(this, "OnOpenRetryPopup"), retry(this, "OnRetry"), close(this, "OnClose");
     for (bool asksAgain = false;;) {
@@ -49,12 +56,8 @@ Routine RetryHandler::AskAgainAndAgain() {
             co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("system"),
                                                 "Popup Common Ok Scene", PopupManager::Instance()->contents, true);
         if (!popup) continue;
-        CommonPopup{.owner = sceneObject,
-                    .title = refusal ? StringTableUtils::GetGlobalText("ERROR_REFUSED", {refusal})
-                                     : StringTableUtils::GetGlobalText("ERROR_RETRY"),
-                    .eventButtonYes = "OnRetry",
-                    .buttonYesText = "OK"}
-            .Open(*popup);
+        CommonPopup{.owner = sceneObject, .title = ToText(), .eventButtonYes = "OnRetry", .buttonYesText = "OK"}.Open(
+            *popup);
         popup->SetActive(true);
         retry.Reset();
         close.Reset();

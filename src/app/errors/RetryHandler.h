@@ -15,13 +15,14 @@ class RetryHandler : public WeakComponentSingleton<RetryHandler> {
     void OnDestroy() override;
 
 private:
-    void OnRetryEvent(const KorvaneHTTP::Call& call, int64_t status);
+    void OnRetryEvent(const KorvaneHTTP::Call& call, const Hindrance& why);
+    std::string ToText() const;
     void OnCustomEvent(const EventData& event);
     void OnSystemEvent(const EventData& event);
     Routine AskAgainAndAgain();
 
     std::vector<KorvaneHTTP::Call> containerList;  // in the order in which they have failed
-    int64_t refusal = 0;                           // the status of a server that answers, but won't serve the last one
+    Hindrance hindrance;                           // of the last one
 };
 
 }

@@ -6,13 +6,24 @@
 
 namespace Korvane {
 
+namespace {
+
+// The paths of all calls begin with one.
+std::string WithoutSlash(std::string url) {
+    while (url.ends_with('/')) url.pop_back();
+    return url;
+}
+
+}
+
 ServerAccess ServerAccess::Read(std::string url, const Json& settings) {
     const auto need = [&](const std::string& name) {
         if (settings[name].Text().empty()) throw std::runtime_error("it has no text \"" + name + '"');
         return settings[name].Text();
     };
-    return {std::move(url),       settings["chatUrl"].Text(), need("appCodeName"),
-            need("apiSecretKey"), need("firstContentKey"),    need("secondContentKey")};
+    return {WithoutSlash(std::move(url)), WithoutSlash(settings["chatUrl"].Text()),
+            need("appCodeName"),          need("apiSecretKey"),
+            need("firstContentKey"),      need("secondContentKey")};
 }
 
 void ServerAccess::Install() const {
