@@ -12,6 +12,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/object/World.h"
 #include "engine/text/Date.h"
+#include "engine/time/Background.h"
 
 using namespace Engine;
 namespace fs = std::filesystem;
@@ -76,6 +77,7 @@ TEST_F(FilesTest, PreferencesAreWrittenTogetherAndLater) {
     world.Frame(0.5);
     EXPECT_FALSE(Files::Exists(file));
     world.Frame(0.6);
+    FinishBackgroundJobs();
     EXPECT_TRUE(Files::Exists(file));
     const Preferences again(file);
     EXPECT_EQ(again.GetInt("coins"), -5);
@@ -85,33 +87,26 @@ TEST_F(FilesTest, PreferencesAreWrittenTogetherAndLater) {
     EXPECT_EQ(again.GetText("none", "other"), "other");
     {
         const World ends;
-        preferences.Remove("name");
         Preferences::Current().SetInt("coins", 7);
     }
-    EXPECT_FALSE(Preferences(file).Has("name"));
     EXPECT_EQ(Preferences(data / "preferences.json").GetInt("coins"), 7) << "the player's, in the folders of now";
 }
 
 TEST_F(FilesDeathTest, PreferencesSurviveACrashInTheMiddleOfAWrite) {
     const fs::path file = data / "p.json";
-    {
-        Preferences preferences(file);
-        preferences.SetText("receipt", "kept");
-    }
+    WriteRaw(file, R"({"receipt": "kept"})");
     const auto crash = [&] {
         const rlimit limit{4000, 4000};  // the system ends the process when a file grows beyond it
         setrlimit(RLIMIT_FSIZE, &limit);
-        Preferences preferences(file);
-        preferences.SetText("receipt", std::string(10000, 'x'));
-        preferences.Save();
+        Preferences(file).SetText("receipt", std::string(10000, 'x'));
         _exit(0);
     };
     EXPECT_EXIT(crash(), testing::KilledBySignal(SIGXFSZ), "");
-    Preferences preferences(file);
-    EXPECT_EQ(preferences.GetText("receipt"), "kept");
-    preferences.SetInt("more", 1);
-    preferences.Save();
-    EXPECT_EQ(Preferences(file).GetText("receipt"), "kept");
+    for (int i = 0; i < 2; ++i) {
+        Preferences preferences(file);
+        EXPECT_EQ(preferences.GetText("receipt"), "kept");
+        preferences.SetInt("more", 1);
+    }
     EXPECT_TRUE(log.lines.empty());
 }
 

@@ -56,7 +56,8 @@ std::atomic<const Files::Folders*> current = nullptr;
 const Files::Folders& CurrentFolders() {
     if (const Files::Folders* const chosen = current) return *chosen;
     static const Files::Folders own = [] {
-        if (const char* const data = std::getenv("XDG_DATA_HOME"); data && !*data) unsetenv("XDG_DATA_HOME");
+        // One that isn't a whole path counts as none.
+        if (const char* const data = std::getenv("XDG_DATA_HOME"); data && *data != '/') unsetenv("XDG_DATA_HOME");
         char* const home = SDL_GetPrefPath("korvane", "client");
         if (!home)
             throw std::runtime_error(

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/object/World.h"
+#include "engine/time/Background.h"
 
 namespace Engine {
 
@@ -13,7 +14,9 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)), be
 
 Preferences::~Preferences() {
     saving.Stop();
+    EndWriting();
     Save();
+    EndWriting();
 }
 
 Preferences& Preferences::Current() {
@@ -80,22 +83,32 @@ void Preferences::Change() {
 }
 
 Routine Preferences::SaveSoon() {
-    struct AtEnd {
-        Preferences& preferences;
-        ~AtEnd() { preferences.Save(); }
-    } atEnd{*this};
-    co_await RealSeconds(1);
+    do {
+        co_await RealSeconds(1);
+        Save();
+        while (writing.valid() && !IsReady(writing)) co_await NextFrame();
+    } while (EndWriting() && changed);
 }
 
 void Preferences::Save() {
     if (!changed) return;
-    try {
+    changed = false;
+    const std::string text = Json(Json::Object(values.begin(), values.end())).Write(true);
+    writing = RunInBackground([earlier = std::move(writing), file = file, before = before, text] {
+        if (earlier.valid()) earlier.wait();
         if (Files::Exists(file)) Files::Rename(file, before);
-        Files::Write(file, Json(Json::Object(values.begin(), values.end())).Write(true));
-        changed = false;
-    } catch (const std::exception& exception) {
-        Log::Error("the preferences are not saved: {}", exception.what());
-    }
+        Files::Write(file, text);
+    });
+}
+
+// Waits for the disk, and returns whether it has taken all.
+bool Preferences::EndWriting() try {
+    if (writing.valid()) writing.get();
+    return true;
+} catch (const std::exception& exception) {
+    Log::Error("the preferences are not saved: {}", exception.what());
+    changed = true;
+    return false;
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <future>
 #include <string>
 #include <string_view>
 
@@ -12,8 +13,8 @@ namespace Engine {
 
 // What the game keeps on the device from one run to the next: numbers and texts by key.
 //
-// Changes are written together a second later, or when the world ends; Save writes them at once. A crash in the middle
-// of that loses no more than them, and a file found broken is replaced by the one before it.
+// Changes are written together a second later, or when it ends; Save begins at once. Nobody waits for the disk but the
+// end. A crash in the middle loses no more than the changes, and a file found broken is replaced by the one before it.
 class Preferences {
 public:
     explicit Preferences(std::filesystem::path file);
@@ -43,10 +44,12 @@ private:
     void Set(std::string_view key, Json value);
     void Change();
     Routine SaveSoon();
+    bool EndWriting();
 
     std::filesystem::path file, before;
     OrderedMap<std::string, Json> values;
     bool changed = false;
+    std::future<void> writing;  // there is none while it is invalid
     Routine saving;
 };
 
