@@ -122,12 +122,10 @@ private:
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(*popup), "autoClose", true);
         if (co_await AnswerOf(popup) != Value(true)) isTouched = true;
         scene.reset();
-        ClearMissionRewardResultList();
         std::vector<int> reached;
         for (int i = 0; i < std::min(count, MAX_CELL_COUNT); ++i)
             if (!ReadValue<bool>(GetStage(i), "isClaimedReward") && GetMyLevel() >= GetTarget(i)) reached.push_back(i);
-        UpdateLevelUpDashState();
-        EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
+        SettleMissionRewards();
         for (const int stage : reached) co_await Finish(stage);
     }
 

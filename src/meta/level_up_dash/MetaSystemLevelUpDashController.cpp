@@ -71,6 +71,8 @@ private:
                                                                   {"_biContextID", Take("metaGroupContextId")},
                                                                   {"prevAutoSpinState", wasAutoSpin}});
         Write("isLevelUpDashOpened", false);
+        // He may have left it for a friend's machine before they were collected.
+        if (!GetCurrentMissionRewardResultList().empty()) SettleMissionRewards();
         if (wasAutoSpin && IsIngame() && goesOn == Value(true)) AutoSpin.Set(true);
         else IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_LEVEL_UP_DASH_MAIN);
         if (!IsActiveLevelUpDash()) TellEnd();

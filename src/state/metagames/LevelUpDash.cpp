@@ -63,6 +63,12 @@ void ClearMissionRewardResultList() {
     DestroyBlackboardList(GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo"), "missionStageRewardResults");
 }
 
+void SettleMissionRewards() {
+    ClearMissionRewardResultList();
+    UpdateLevelUpDashState();
+    EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
+}
+
 void FinishLevelUpDash() {
     Blackboard* const dash = GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");
     if (dash->GetVariable("missionStageRewardResults")) return;

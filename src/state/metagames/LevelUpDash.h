@@ -49,6 +49,8 @@ bool IsLevelRemainingLessThan(int remaining);
 // Forgets the player's dash, unless its rewards are still to be shown.
 void FinishLevelUpDash();
 void ClearMissionRewardResultList();
+// They have been shown: their stages count as claimed.
+void SettleMissionRewards();
 
 // A purchase has made the booster last longer. It never ends sooner for that.
 void UpdateExpBoosterEndTimestamp(int64_t endTimestamp);
