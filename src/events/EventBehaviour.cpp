@@ -4,6 +4,7 @@
 #include "core/events/MessageDispatcher.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
+#include "engine/object/Guard.h"
 #include "engine/object/SceneObject.h"
 
 namespace Korvane {
@@ -16,6 +17,12 @@ OrderedMap<std::string, std::vector<Ref<EventBehaviour>>> activeListenerListDict
 // The channels whose own dispatcher components do the same for the graphs of a scene object.
 constexpr std::string_view CHANNELS_WITH_DISPATCHER[] = {"OnMetaUIEvent", "OnCreditEvent", "OnSystemEvent",
                                                          "OnLongPollEvent", "OnPassiveEvent"};
+
+// A channel serves many, so what one of them throws stays its own. One that was removed is there until the end of the
+// frame, but what it would show no longer is.
+void Tell(const Ref<EventBehaviour>& listener, auto event) {
+    if (listener && !listener->sceneObject->IsDestroyed()) Guarded(*listener, event);
+}
 
 }
 
@@ -79,8 +86,10 @@ void EventBehaviour::Validate(std::string_view eventType) {
 void EventBehaviour::AssignHandleEvent(std::string_view eventType) {
     if (!delegates.Contains(eventType)) {
         const EventDelegate handler = [self = Ref(this), type = std::string(eventType)](const EventData& event) {
-            // An earlier listener may have disabled it.
-            if (self && self->delegates.Contains(type)) self->OnChannelEvent(type, event);
+            Tell(self, [&] {
+                // An earlier listener may have disabled it.
+                if (self->delegates.Contains(type)) self->OnChannelEvent(type, event);
+            });
         };
         MessageDispatcher::Register(eventType, handler);
         delegates[eventType] = handler;
@@ -120,8 +129,7 @@ void EventBehaviour::Dispatch(std::string_view eventType, const EventData& event
 void EventBehaviour::DispatchToListeners(std::string_view eventType, const EventData& eventData) {
     const auto* const found = activeListenerListDict.Find(eventType);
     if (!found) return;
-    for (const auto& listener : std::vector(*found))
-        if (listener) listener->Dispatch(eventType, eventData);
+    for (const auto& listener : std::vector(*found)) Tell(listener, [&] { listener->Dispatch(eventType, eventData); });
 }
 
 void EventBehaviour::Register(std::string_view eventType, std::string_view eventName, EventDelegate handler) {

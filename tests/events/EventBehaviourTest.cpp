@@ -59,6 +59,25 @@ TEST_F(EventBehaviourTest, AnEarlierListenerCanSilenceALaterOne) {
     EXPECT_EQ(later.Heard(), "");
 }
 
+TEST_F(EventBehaviourTest, NobodyHearsOfItOnceRemovedOrMissesItForTheFaultOfAnother) {
+    for (const std::string_view channel : {std::string_view("OnContentUIEvent"), ON_CUSTOM_EVENT}) {
+        View &removed = SceneObject::Create("Removed").Add<View>(), &last = SceneObject::Create("Last").Add<View>();
+        for (View* const each : {&view, &removed, &last}) {
+            each->RegisterHandleEventType(channel);
+            each->Register(channel, "ShowUI", Bind(each, &View::Show));
+        }
+        view.Register(channel, "ShowUI", [&] {
+            Destroy(*removed.sceneObject);
+            throw std::runtime_error("broken");
+        });
+        EventSender::SendGlobalEvent(channel, {"ShowUI"});
+        EXPECT_TRUE(log.Has("View:View: broken"));
+        EXPECT_EQ(removed.Heard(), "");
+        EXPECT_EQ(last.Heard(), "show ");
+        log.lines.clear();
+    }
+}
+
 TEST_F(EventBehaviourTest, HandlesItsChannelsWhileEnabled) {
     view.RegisterHandleEventType("OnContentUIEvent");
     view.Register("OnContentUIEvent", "ShowUI", Bind(&view, &View::Show));
