@@ -8,6 +8,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "lobby/main/LevelUpController.h"
 #include "lobby/main/MainController.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/Lists.h"
@@ -116,7 +117,10 @@ class LobbyGreeting : public View {
             co_await telling;
         }
         HoldBack();
-        // A stage of the dash that his last turn has reached, if he was gone before it could be told.
+        // What his last turns have brought, if he was gone before it could be told.
+        const Routine telling = LevelUpController::Instance()->TellRest();
+        hasGreeted |= telling.IsRunning();
+        co_await telling;
         if (LevelUpDash::Utils::GetCurrentMissionRewardResultList().empty()) co_return;
         hasGreeted = true;
         EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});

@@ -211,12 +211,14 @@ TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
     FinishTurn();
     EXPECT_FALSE(PopupManager::Instance()->Exist());
 
-    // Who goes home before the box has come finds what is in it.
+    // Who goes home before the box has come finds it there.
     Amend("mystery_gifts", R"({"everyLevels": 1})");
     ComeCloseTo(19);
     Spin();
     Leave();
-    Run(5);
+    Tap("Popup Mystery Gift/Button Open");
+    Tap("Popup Common Reward/Button Collect");
+    Run(3);
     EXPECT_EQ(Text("Navigation Bar/Gems/Text"), std::to_string(Me().gem));
 }
 
