@@ -272,6 +272,17 @@ TEST_F(GreetingTour, WhoWasAwayForLongIsWelcomedBack) {
     EXPECT_FALSE(Find("Welcome Back Bonus"));
 }
 
+TEST_F(GreetingTour, WhoHasPlayedOnForDaysWasNeverAway) {
+    Amend("bonuses", R"({"welcomeBack": {"days": 4}})");
+    Start();
+    Enter("golden");
+    Skip(5 * DAY);
+    Spin();
+    Leave();
+    WaitFor("Daily Bonus");  // which would come later
+    EXPECT_FALSE(Find("Welcome Back Bonus"));
+}
+
 TEST_F(GreetingTour, ConsentAgeAndVersionAreAskedForWhereTheServerWantsIt) {
     TellAtLogin(R"("recentClientNumberVersion": 999999, "policyUrl": "https://example.org/privacy",
         "values": {"misc": {"POLICY_VERSION": 2, "AGE_GATE_OCCUR": true, "AGE_GATE_THRESHOLD": 18}})");

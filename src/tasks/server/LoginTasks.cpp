@@ -1,6 +1,7 @@
 #include "analytics/ThirdPartyAnalyticsManager.h"
 #include "app/errors/ErrorPopupHandler.h"
 #include "app/errors/GlobalErrorHandler.h"
+#include "app/popup/MetaInterruptionManager.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/settings/ApplicationSettings.h"
@@ -14,6 +15,7 @@
 #include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
+#include "state/Screens.h"
 #include "state/games/Games.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/rules/TimeUtils.h"
@@ -142,9 +144,32 @@ DESCRIBE(Login, ActionTask)
 
 namespace Korvane::MetaTasks {
 
-// What a day brings comes with its first login, also for who has played on past midnight.
-CONDITION(IsNewDay, "A day has begun since the login") {
+static bool HasDayBegun() {
     return TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp()) > Tasks::Actions::ClientAPI::LOGIN_DAY();
+}
+
+// What a day brings comes with its first login, also for who has played on past midnight.
+CONDITION(IsNewDay, "A day has begun since the login") { return HasDayBegun(); };
+
+// For a lobby that stays open past midnight. What ends with the day is told first.
+class IsNewDayInLobby : public ConditionTask {
+    OBJECT(IsNewDayInLobby)
+
+    std::string info() const override { return "A day has begun since the login, and nothing covers the lobby"; }
+
+protected:
+    void OnEnable() override { restsSince = World::Current().clock.realTime; }
+    bool OnCheck() override {
+        constexpr double REST = 5;
+        const bool rests = HasDayBegun() && MetaSceneUtils::CheckSceneState(SceneState::LOBBY) &&
+                           MetaInterruptionManager::MayCome(Unasked::Popup);
+        if (!rests) OnEnable();
+        return World::Current().clock.realTime - restsSince >= REST;
+    }
+
+private:
+    double restsSince = 0;
 };
+DESCRIBE(IsNewDayInLobby, ConditionTask)
 
 }

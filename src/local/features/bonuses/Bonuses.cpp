@@ -2,6 +2,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/bonuses/TimeBonus.h"
 #include "local/features/bonuses/WheelJackpots.h"
@@ -110,9 +111,12 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
          result.earnCredit = stop.coins + result.extraBonus->consecutiveCredit + result.extraBonus->friendBonusCredit);
 }
 
+int64_t& LastPlay(Call& call) { return Past(call, call.player.Number("welcomeBack/lastPlay")); }
+void NotePlay(Call& call) { LastPlay(call) = call.now; }
+
 void WelcomeBack(Call& call, LoginResponse& login) {
     const Json& rules = call.catalogue["bonuses"]["welcomeBack"];
-    const int64_t away = login.distanceFromLastLoginTimestamp;
+    const int64_t away = std::min(login.distanceFromLastLoginTimestamp, call.now - LastPlay(call));
     if (away < Whole(rules["days"]) * DAY) return;
     const int64_t coins = WithLevel(call, Whole(rules["coins"]), "welcomeBackBonus");
     login.welcomeBackRewardInfo = WelcomeBackRewardInfo{.prevLoginTimestamp = call.now - away,
@@ -129,6 +133,7 @@ void TellBonuses(Call& call, LobbyResponseV8& lobby) {
 }
 
 const RewardKinds BONUS_REWARDS{{RewardType::DAILY_BONUS_WHEEL_SPIN, GiveDailySpins}};
+const TurnRule PLAYS{NotePlay};
 const Feature BONUSES{
     {"/v0/main/time_bonus/collect", CollectTimeBonus},
     {"/v0/main/video_acls/claim", RefillTimeBonus},
