@@ -108,6 +108,21 @@ TEST_F(ClubArenaTour, TellsWhatTheWheelBringsBesideAMachineToo) {
     WaitForSpin();
 }
 
+TEST_F(ClubArenaTour, OneThatBeginsBesideAMachineKnowsItsBets) {
+    BeMember();
+    Start();
+    Enter("golden");
+    Tap("Bet/Button Max");
+    Skip(12 * Local::HOUR);
+    Spin();  // its answer tells of the next arena
+    for (int second = 0; second < 8; ++second) {
+        Run(1);
+        EXPECT_EQ(Text("Event Button In Game").find("Raise your bet"), std::string::npos);
+    }
+    WaitFor("Event Button In Game/In Game Button Scene");
+    EXPECT_FALSE(Find("Event Button In Game/In Game Button Scene/Lock"));
+}
+
 TEST_F(ClubArenaTour, FindsAnOpponentOverMidnight) {
     BeMember();
     Start();

@@ -147,7 +147,7 @@ private:
     }
     Routine Learn() {
         co_await NextFrame();
-        if (!GetLook().state.GetInfo() && co_await LearnOf(&GetLook().state)) UpdateMetaItemInfo();
+        if (!GetLook().state.GetInfo() && co_await LearnOf(&GetLook().state)) Announce();
     }
     // Until the player does something else. The machine itself sets a bet before.
     Routine Introduce() {

@@ -110,7 +110,7 @@ private:
 
     Routine Learn() {
         co_await GetPass().Learn();
-        if (GetPass().IsKnown()) UpdateMetaItemInfo();
+        if (GetPass().IsKnown()) Announce();
     }
 
     Routine TakeTurns() {

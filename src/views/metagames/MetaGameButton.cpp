@@ -28,6 +28,10 @@ void MetaGameButton::SetUp() {
         OnMetaEvent(news, &MetaGameButton::UpdateMetaItemInfo);
     OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &MetaGameButton::UpdateMetaItemInfo);
     if (BlackboardQueryUtils::IsIngame()) ListenToBets();
+    Announce();
+}
+
+void MetaGameButton::Announce() {
     UpdateMetaItemInfo();
     if (GetCaller()) EventSender::SendCalleeCallback(sceneObject, {"OnMakeEventButton", 0, Ref(sceneObject)});
 }

@@ -52,6 +52,9 @@ protected:
     // None while there is nothing to tell.
     virtual std::optional<BetWorth> GetBetWorth() const { return {}; }
     void ShowBetWorth() const;
+    // Shows how its feature stands, and lets the group beside a machine find its place: when it is made, and when data
+    // that it has asked for has come.
+    void Announce();
 
 private:
     Routine RunGauge();

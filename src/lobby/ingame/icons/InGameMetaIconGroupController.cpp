@@ -169,11 +169,8 @@ void IconGroup::OnChangeBet() {
 
 void IconGroup::OnMakeEventButton(SceneObject* button) {
     const SceneObject* const maker = button ? MetaObjectUtils::GetCaller(*button) : nullptr;
-    for (MetaGameInGameData& entry : list.entries) {
-        if (!maker || (entry.eventButtonObj != maker && entry.eventButtonObj != button)) continue;
-        entry.inGameButtonObj = button;
-        entry.minEligibleBet = GetMinEligibleBet(entry.type);
-    }
+    for (MetaGameInGameData& entry : list.entries)
+        if (maker && (entry.eventButtonObj == maker || entry.eventButtonObj == button)) entry.inGameButtonObj = button;
     list.UpdateLevelLocked();
     list.UpdateBetEnough();
     UpdateButtonOrder();
@@ -224,7 +221,8 @@ void IconGroup::UpdateButtonActive() {
         entry.eventButtonObj->SetActive(isSeen);
         // A hidden one would only hear of it once it shows again.
         if (isSeen) MetaContextElementUtils::SetPropertySafty(entry.eventButtonObj->Get<ContextElement>(), true);
-        if (isSeen && IsSeen(entry) && !entry.isBetEnough && std::exchange(offersBalloon, false))
+        const bool helpsToRaise = !entry.isBetEnough && entry.minEligibleBet > 0;
+        if (isSeen && IsSeen(entry) && helpsToRaise && std::exchange(offersBalloon, false))
             EventSender::SendEvent(entry.inGameButtonObj, {"ShowBetUpBalloon"});
     }
 }

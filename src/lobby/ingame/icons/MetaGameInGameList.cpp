@@ -147,9 +147,11 @@ unsigned MetaGameInGameList::OnEventEnded(int eventId) {
 }
 
 void MetaGameInGameList::UpdateBetEnough() {
-    for (MetaGameInGameData& entry : entries)
-        if (entry.isEnabled && entry.inGameButtonObj)
-            entry.isBetEnough = entry.minEligibleBet >= 0 && GetTotalBet() >= entry.minEligibleBet;
+    for (MetaGameInGameData& entry : entries) {
+        if (!entry.isEnabled || !entry.inGameButtonObj) continue;
+        entry.minEligibleBet = GetMinEligibleBet(entry.type);
+        entry.isBetEnough = entry.minEligibleBet >= 0 && GetTotalBet() >= entry.minEligibleBet;
+    }
 }
 
 void MetaGameInGameList::UpdateLevelLocked() {
