@@ -1,11 +1,13 @@
 #include "lobby/main/MainController.h"
 
+#include "app/errors/GlobalErrorHandler.h"
 #include "app/messages/DealOffers.h"
 #include "app/popup/ShopScene.h"
 #include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "events/Trigger.h"
+#include "state/Features.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MergeCards.h"
 #include "state/rules/TimeUtils.h"
@@ -173,6 +175,7 @@ std::string MainController::GetHiddenUniverseFtue() const {
 
 Routine MainController::CheckEntryMetaGameEnterCoroutine() {
     if (BlackboardQueryUtils::HiddenUniverseUaFtueEnabled()) co_await LoadFtueHiddenUniverse();
+    BlackboardQueryUtils::HiddenUniverseUaFtueEnabled.Set(false);  // he was led there once, also if it was closed
     // The server may lead a player right into a machine, once.
     constexpr BlackboardQueryUtils::StateValue<int> FIRST_GAME{"/enterGameId"};
     if (const int gameId = FIRST_GAME(); gameId > 0) {
@@ -183,6 +186,8 @@ Routine MainController::CheckEntryMetaGameEnterCoroutine() {
 }
 
 Routine MainController::LoadFtueHiddenUniverse() {
+    if (const int level = BlackboardQueryUtils::GetLockedLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE))
+        co_return GlobalErrorHandler::OpenAlertPopup("META_GAME_LEVEL_UNLOCKED_SPEECH_TEXT", level);
     EventTrigger loaded(this, std::string(EventSender::ON_CALLEE_CALLBACK)),
         left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
     MetaGameDoor::Find(MetaGameType::HIDDEN_OBJECTS)->Open(sceneObject, {{"enterType", "lobby_event_button"}});
