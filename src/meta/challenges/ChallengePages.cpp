@@ -9,7 +9,6 @@
 #include "meta/challenges/Challenges.h"
 #include "meta/challenges/PopupChallengeController.h"
 #include "meta/challenges/Recycling_EventChallengeCells.h"
-#include "state/Features.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/challenges/ChallengeResponses.h"
@@ -28,7 +27,6 @@ using ClientModels::ChallengeRestartType;
 using ClientModels::ChallengeType;
 using ClientModels::EventInfoType;
 using ClientModels::InAppMessageTriggerType;
-using ClientModels::LockedFeatureType;
 using StringTableUtils::GetGlobalText;
 
 namespace {
@@ -252,9 +250,9 @@ protected:
 
 private:
     void ShowInvitation() const {
-        SetGlobalText("Non Clubber/Text Top", IsIngame() ? "POPUP_CHALLENGE_EVENT_CLUB_GO_LOBBY_TEXT"
-                                                         : "POPUP_CHALLENGE_EVENT_CLUB_JOIN_TITLE_TEXT");
-        SetActive("Non Clubber/Button Join", !IsIngame());
+        ShowWayToClub(
+            "Non Clubber/Text Top", "Non Clubber/Button Join",
+            IsIngame() ? "POPUP_CHALLENGE_EVENT_CLUB_GO_LOBBY_TEXT" : "POPUP_CHALLENGE_EVENT_CLUB_JOIN_TITLE_TEXT");
     }
 
     static std::string GetRewardText(Blackboard* info) {
@@ -285,14 +283,8 @@ protected:
 
 private:
     void ShowInvitation() const {
-        const bool isLocked = IsLockedFeature(LockedFeatureType::CLUB);
-        if (isLocked)
-            SetGlobalText("Club Challenge Join/Text Join", "POPUP_CHALLENGE_CLUB_JOIN_LOCKED_TEXT",
-                          GetFeatureMinLevel(LockedFeatureType::CLUB));
-        else
-            SetGlobalText("Club Challenge Join/Text Join", IsIngame() ? "POPUP_CHALLENGE_CLUB_JOIN_INGAME_TEXT"
-                                                                      : "POPUP_CHALLENGE_CLUB_JOIN_LOBBY_TEXT");
-        SetActive("Club Challenge Join/Button Go To Club", !isLocked && !IsIngame());
+        ShowWayToClub("Club Challenge Join/Text Join", "Club Challenge Join/Button Go To Club",
+                      IsIngame() ? "POPUP_CHALLENGE_CLUB_JOIN_INGAME_TEXT" : "POPUP_CHALLENGE_CLUB_JOIN_LOBBY_TEXT");
     }
 };
 DESCRIBE(ClubChallengeTab, ChallengePage)

@@ -29,6 +29,8 @@ protected:
     void ReportEntry(MetaChallengeType tab) const;
     // Closes the popup.
     void GoToClub() const;
+    // For who is in no club: an invitation, or at which level clubs open. The button leads there from the lobby.
+    void ShowWayToClub(std::string_view text, std::string_view button, std::string_view invitationKey) const;
 };
 
 // On the tab of a type, or without one on that of the first challenge to go on with.

@@ -5,6 +5,7 @@
 #include "core/text/StringTableUtils.h"
 #include "meta/challenges/Challenges.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Features.h"
 #include "state/Screens.h"
 #include "state/Switches.h"
 #include "state/challenges/ChallengeResponses.h"
@@ -26,6 +27,7 @@ namespace Korvane {
 using namespace BlackboardQueryUtils;
 using ClientModels::ChallengeType;
 using ClientModels::EventInfoType;
+using ClientModels::LockedFeatureType;
 using ClientModels::PollType;
 using StringTableUtils::GetGlobalText;
 
@@ -181,6 +183,8 @@ private:
     Routine ShowEvent() {
         const EventRef event = ChallengeUtils::GetPreferredPassiveEventInfo();
         if (!ChallengeUtils::IsEventChallengePassiveEvent(event)) co_return;
+        const bool isForClubs = event->type == EventInfoType::CLUB_EVENT_CHALLENGE;
+        if (IsLockedFeature(isForClubs ? LockedFeatureType::CLUB : LockedFeatureType::CHALLENGE)) co_return;
         while (!Read<bool>("./initializedContent", false)) co_await NextFrame();
         co_await MetaInterruptionManager::Await(Unasked::Banner);
         InGameChallengeBanner& notice = Make("In Game Challenge Event Popup", nullptr);

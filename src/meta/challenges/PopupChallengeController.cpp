@@ -9,7 +9,9 @@
 #include "meta/challenges/Challenges.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Features.h"
 #include "state/NewFeatures.h"
+#include "state/Screens.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/challenges/ChallengeTypes.h"
@@ -77,6 +79,14 @@ void ChallengePage::ReportEntry(MetaChallengeType tab) const {
 void ChallengePage::GoToClub() const {
     sceneObject->GetAbove<PopupChallengeController>()->Close();
     MetaPopupUtils::OpenPopup("Club Scene", nullptr);
+}
+
+void ChallengePage::ShowWayToClub(std::string_view text, std::string_view button,
+                                  std::string_view invitationKey) const {
+    const int lockedLevel = GetLockedLevel(ClientModels::LockedFeatureType::CLUB);
+    if (lockedLevel > 0) SetGlobalText(text, "POPUP_CHALLENGE_CLUB_JOIN_LOCKED_TEXT", lockedLevel);
+    else SetGlobalText(text, invitationKey);
+    SetActive(button, lockedLevel == 0 && !IsIngame());
 }
 
 DESCRIBE(ChallengePage, View, FIELDS(tabs))
