@@ -2,6 +2,7 @@
 #include "analytics/ChallengeEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/requests/GameEntry.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/settings/ApplicationSettings.h"
@@ -12,9 +13,10 @@
 #include "lobby/main/MainController.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "state/StateValue.h"
 #include "state/Tutorials.h"
-#include "state/games/GameEntry.h"
+#include "state/games/Games.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/Scratchers.h"
 #include "state/rewards/Rewards.h"
@@ -62,14 +64,16 @@ class LobbyGreeting : public View {
         using enum ClientModels::LockedFeatureType;
         const PopupValues values{{"featureType", feature}};
         hasCalled = true;
+        if (feature == CLUB) BlackboardQueryUtils::RememberTutorial("club");  // which would say the same
         if ((co_await Greet("Popup New Feature Unlocked Scene", values)).IsNone()) co_return;
         if (feature == CHALLENGE) co_await Greet("Popup Challenge Scene");
         if (feature == CLUB) co_await Greet("Club Scene");
         if (feature == EARLY_ACCESS) co_await Greet("Early Access Scene");
-        const int gameId = Read<int>("/enterGameInfo/gameId", 0);
-        if (feature != TOURNAMENT || gameId == 0) co_return;
-        BlackboardQueryUtils::SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "tournament"});
-        EventSender::SendGlobalEvent({"OnEnterGame"});
+        if (feature != TOURNAMENT) co_return;
+        const int last = Read<int>("/enterGameInfo/gameId", 0);  // none since the login: all have one
+        const int gameId =
+            last > 0 ? last : BlackboardQueryUtils::GetRandomGameID(0, BlackboardQueryUtils::GetMyLevel());
+        GoIntoGame({.gameId = gameId, .enterType = "EnterGame", .fromType = "tournament"});
     }
     Routine ShowDailyBonus() {
         if (!Read<Ref<Blackboard>>("/dailyBonusResult", nullptr)) co_return;
