@@ -35,9 +35,18 @@ protected:
         OnClick("Arrow Left", &InformationController::OnSelectLeftInfo);
         OnClick("Arrow Right", &InformationController::OnSelectRightInfo);
         UpdateInformation();
+        CloseWithCaller();
     }
 
 private:
+    // Of a screen that it explains, which may close by itself.
+    Routine CloseWithCaller() {
+        const Ref caller = GetCaller();
+        if (!caller) co_return;
+        while (caller) co_await NextFrame();
+        Close();
+    }
+
     void Turn(int page, const char* trigger) {
         if (page < 0 || page >= pageCount) return;
         idx = page;
