@@ -49,6 +49,12 @@ WebRequest MakeRequest(const CallRequestContainer& call, const std::string& cook
 // The server has understood, and will say the same again. All else may pass.
 bool IsRefusal(int64_t status) { return status >= 300 && status < 500 && status != 408 && status != 429; }
 
+std::string GetReason(const WebTransfer& transfer) {
+    if (transfer.GetStatus() == 0) return transfer.GetError();
+    const std::string elsewhere = transfer.GetHeader("location");
+    return elsewhere.empty() ? transfer.GetBody().substr(0, 200) : elsewhere;
+}
+
 // The first field of every answer, without reading the rest.
 Error ReadErrorCode(std::string_view body) {
     ByteReader reader(body);
@@ -144,10 +150,7 @@ void KorvaneHTTP::OnResponse(const Call& call, const WebTransfer& transfer) {
     LogCall("[KorvaneHTTP] Response: {}\ntime: {}\nresponseCode: {}", call->fullUrl, GetRealTime() - call->beginTime,
             status);
     if (status != 200 && call->reliability && !call->isPoll) {
-        if (call->retry == 0)
-            Log::Info(
-                "{} has failed, status {}: {}", call->fullUrl, status,
-                status ? transfer.GetHeader("location") + transfer.GetBody().substr(0, 200) : transfer.GetError());
+        if (call->retry == 0) Log::Info("{} has failed, status {}: {}", call->fullUrl, status, GetReason(transfer));
         return SendAgainOrGiveUp(call, {IsRefusal(status) ? status : 0, transfer.IsUntrusted()});
     }
 
