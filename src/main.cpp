@@ -112,7 +112,10 @@ void Play(const Options& options) {
     CrashReport::Install(Files::GetFolders().data / "crash.txt");
     App app(options.seed);
     options.isForDevelopers ? OpenTestSuite(access) : access.Install();
-    app.OpenWindow();
+    if (!app.OpenWindow())
+        Log::Info(
+            "There is no display: the game runs without a window, until Ctrl+C ends it.\n"
+            "With --frames 600 --save FILE.png it leaves a picture instead.");
     app.OpenScene(options.scene);
     if (!options.link.empty()) NativeSide::Answer("Device", "OnOpenUrl", options.link);
     if (options.frames > 0) app.RunFrames(options.frames, local.has_value());

@@ -36,14 +36,18 @@ App::App(uint64_t seed) {
     OpenBuiltIn();
 }
 
-App::~App() { world.Quit(); }
+App::~App() {
+    world.Quit();
+    window.reset();
+    SoundOutput::Current().CloseDevice();
+}
 
-void App::OpenWindow() {
+bool App::OpenWindow() {
     Painting icon;
     Drawing::Paint(Files::Read("icon.svg"), icon);
     window = Window::Open("Korvane", icon.texture);
     if (window) SoundOutput::Current().OpenDevice();
-    else Log::Info("There is no display: the game runs without a window.");
+    return window != nullptr;
 }
 
 void App::OpenScene(const std::filesystem::path& folder) {

@@ -20,8 +20,8 @@ public:
     explicit App(uint64_t seed);
     ~App();
 
-    // And the sound device, where there is a display.
-    void OpenWindow();
+    // And the sound device. False where there is no display.
+    bool OpenWindow();
     // The folder of a bundle with a scene of its name. Throws std::runtime_error where there is none.
     void OpenScene(const std::filesystem::path& folder);
 

@@ -1,6 +1,7 @@
 #include <SDL.h>
 
 #include "engine/app/Surface.h"
+#include "engine/base/Log.h"
 #include "engine/draw/paint/TexturePainter.h"
 
 namespace Engine {
@@ -73,6 +74,10 @@ private:
 
 }
 
-std::unique_ptr<Surface> Surface::OfProcessor(SDL_Window* window) { return std::make_unique<ProcessorSurface>(window); }
+std::unique_ptr<Surface> Surface::OfProcessor(SDL_Window* window) {
+    if (SDL_GetWindowSurface(window)) return std::make_unique<ProcessorSurface>(window);
+    Log::Info("The window can't show anything: {}.", SDL_GetError());
+    return nullptr;
+}
 
 }

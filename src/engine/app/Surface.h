@@ -14,7 +14,7 @@ public:
     // By the graphics card, for a window that was opened for it. None where there is none, or one that the processor
     // only imitates.
     static std::unique_ptr<Surface> OfCard(SDL_Window* window);
-    // By the processor, for any other window.
+    // By the processor, for any other window. None where the system takes no pictures.
     static std::unique_ptr<Surface> OfProcessor(SDL_Window* window);
 
     virtual ~Surface() = default;

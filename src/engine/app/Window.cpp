@@ -11,7 +11,6 @@
 #include "engine/draw/Texture.h"
 #include "engine/draw/gl/GlContext.h"
 #include "engine/object/World.h"
-#include "engine/sound/SoundOutput.h"
 
 namespace Engine {
 
@@ -106,10 +105,12 @@ std::unique_ptr<Window> Window::Open(const char* title, const Texture& icon) {
     const auto isSet = [](const char* variable) { return SDL_getenv(variable) && *SDL_getenv(variable); };
     if (SDL_strcmp(SDL_GetPlatform(), "Linux") == 0 && !isSet("DISPLAY") && !isSet("WAYLAND_DISPLAY")) return nullptr;
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // it would take a detour through the card
     SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, 0);
     SDL_setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, 0);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
+    // It would take a detour through the card; Wayland knows no other way.
+    const bool isWayland = SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0;
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, isWayland ? "1" : "0");
     auto handles = std::make_unique<Handles>(title, icon);
     // What stands in for a display that can't be reached shows nothing to anybody.
     if (!isSet("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) return nullptr;
@@ -236,12 +237,6 @@ bool Window::Poll() {
                                      : ""});
             break;
         }
-        case SDL_AUDIODEVICEADDED:
-            if (!event.adevice.iscapture) SoundOutput::Current().OnDeviceAdded();
-            break;
-        case SDL_AUDIODEVICEREMOVED:
-            if (!event.adevice.iscapture) SoundOutput::Current().OnDeviceRemoved(event.adevice.which);
-            break;
         case SDL_TEXTINPUT: Input::Push({.kind = Kind::Text, .text = event.text.text}); break;
         case SDL_APP_WILLENTERBACKGROUND: World::Current().Pause(true); break;
         case SDL_APP_DIDENTERFOREGROUND: World::Current().Pause(false); break;
