@@ -1,6 +1,10 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <cmath>
+#include <csignal>
 #include <fstream>
 #include <sstream>
 
@@ -244,40 +248,48 @@ TEST_F(SoundTest, ReadsWavAndOgg) {
     EXPECT_LT(cut.GetLength(), 2);
 }
 
-TEST_F(SoundTest, ADeviceMovesTheClockByItself) {
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    ASSERT_TRUE(SoundOutput::Current().OpenDevice());
-    const double begin = SoundOutput::Current().GetTime();
-    SoundSource& source = Create(0.05f);
-    source.Play();
-    EXPECT_TRUE(RunFramesUntil(world, [&] { return !source.IsPlaying(); }));
-    EXPECT_GE(SoundOutput::Current().GetTime(), begin + 0.05);
-    SoundOutput::Current().CloseDevice();
-
-    // One that comes back is heard at once, in the middle of what plays.
+// Like a sound server, a pipe takes what is played only as long as somebody listens at its other end.
+TEST_F(SoundTest, ADeviceMayHangAndComeBackAtAnyTime) {
     const TestFolders folders;
-    const std::filesystem::path place = folders.root / "device", heard = place / "heard";
+    const std::string server = folders.root / "server";
+    ASSERT_EQ(mkfifo(server.c_str(), 0600), 0);
     setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
-    EXPECT_FALSE(SoundOutput::Current().OpenDevice());
+    setenv("SDL_DISKAUDIOFILE", server.c_str(), 1);
+    SoundOutput& output = SoundOutput::Current();
+    SoundSource& source = Create(0.05f);
+    const auto goesOn = [&] {
+        source.SetLooping(false);
+        source.Play();
+        return RunFramesUntil(world, [&] { return !source.IsPlaying(); });
+    };
+    output.OpenDevice();
+    EXPECT_TRUE(goesOn()) << "it isn't there yet";
+
+    const int listener = open(server.c_str(), O_RDONLY | O_NONBLOCK);
     source.SetLooping(true);
     source.Play();
-    world.Frame(0.1);
-    EXPECT_TRUE(source.IsPlaying());
-    std::filesystem::create_directories(place);
-    SoundOutput::Current().OnDeviceAdded();
-    EXPECT_TRUE(RunFramesUntil(world, [&] { return std::filesystem::file_size(heard) > 10000; }));
-    SoundOutput::Current().CloseDevice();
-    float frame = 0;
-    std::ifstream(heard, std::ios::binary).ignore(8000).read(reinterpret_cast<char*>(&frame), sizeof frame);
-    EXPECT_NEAR(frame, 1000 / 32768.0, 1e-3);
-    unsetenv("SDL_DISKAUDIOFILE");
+    const auto hears = [&] {
+        float frame = 0;
+        while (read(listener, &frame, sizeof frame) == sizeof frame)
+            if (std::abs(frame - 1000 / 32768.0f) < 1e-3f) return true;
+        return false;
+    };
+    EXPECT_TRUE(RunFramesUntil(world, hears));
+    EXPECT_TRUE(goesOn()) << "nobody listens any more, and the pipe is full";
+    source.SetLooping(true);
+    source.Play();
+    EXPECT_TRUE(RunFramesUntil(world, hears));
     source.SetLooping(false);
 
-    setenv("SDL_AUDIODRIVER", "none", 1);
-    EXPECT_FALSE(SoundOutput::Current().OpenDevice());
+    // Whoever leaves doesn't wait for it.
+    EXPECT_TRUE(
+        RunFramesUntil(world, [&, begin = world.clock.realTime] { return world.clock.realTime > begin + 0.3; }));
+    const auto begin = std::chrono::steady_clock::now();
+    output.CloseDevice();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    EXPECT_TRUE(goesOn());
+    std::signal(SIGPIPE, SIG_IGN);
+    close(listener);
     unsetenv("SDL_AUDIODRIVER");
-    source.Play();
-    world.Frame(0.1);
-    EXPECT_FALSE(source.IsPlaying());
+    unsetenv("SDL_DISKAUDIOFILE");
 }

@@ -1,11 +1,8 @@
 #include "engine/sound/SoundOutput.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Log.h"
 #include "engine/object/World.h"
 
 namespace Engine {
@@ -26,66 +23,44 @@ SoundOutput& SoundOutput::Current() {
     return current;
 }
 
-bool SoundOutput::OpenDevice() {
-    if (device) return true;
-    if (!isOpen && SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
-        Log::Info("There is no sound: {}", SDL_GetError());
-        return false;
-    }
-    isOpen = true;
-    SDL_AudioSpec wanted{};
-    wanted.freq = RATE;
-    wanted.format = AUDIO_F32SYS;
-    wanted.channels = 2;
-    wanted.samples = 512;
-    wanted.userdata = this;
-    wanted.callback = [](void* self, Uint8* bytes, int size) {
-        static_cast<SoundOutput*>(self)->Mix({reinterpret_cast<float*>(bytes), size / sizeof(float)});
-    };
-    clock = ClockNow();
-    mixing.Stop();
-    device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!device) {
-        Log::Info("There is no sound yet: {}", SDL_GetError());
-        MixWithoutDevice();
-        return false;
-    }
-    SDL_PauseAudioDevice(device, 0);
-    return true;
+void SoundOutput::OpenDevice() {
+    if (!device) device.emplace(RATE);
 }
 
 void SoundOutput::CloseDevice() {
-    if (!std::exchange(isOpen, false)) return;
-    if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    clock = std::min(clock.load(), ClockNow());
-    MixWithoutDevice();
+    device.reset();
+    ChooseClock();
 }
 
-void SoundOutput::OnDeviceAdded() {
-    if (isOpen) OpenDevice();
-}
-
-void SoundOutput::OnDeviceRemoved(uint32_t gone) {
-    if (!device || gone != device) return;
-    // The system's sound may have ended with it, so it begins anew too.
-    CloseDevice();
-    OpenDevice();
+// The clock is the device's while it asks for sound, and otherwise that of the frames.
+void SoundOutput::ChooseClock() {
+    const bool isAsked = device && device->IsAsking();
+    if (isAsked == isDeviceMixing) return;
+    if (isAsked) {
+        clock = ClockNow();
+        device->SetMix([this](std::span<float> frames) { Mix(frames); });
+    } else if (device) {
+        device->SetMix(nullptr);
+    }
+    isDeviceMixing = isAsked;
 }
 
 int64_t SoundOutput::ClockNow() const {
-    // Without a device the clock is that of the frames, and what has been mixed follows it.
-    return device || !World::Exists() ? clock.load() : std::llround(World::Current().clock.realTime * RATE);
+    return isDeviceMixing || !World::Exists() ? clock.load() : std::llround(World::Current().clock.realTime * RATE);
 }
 
-double SoundOutput::GetTime() const { return static_cast<double>(ClockNow()) / RATE; }
+double SoundOutput::GetTime() {
+    ChooseClock();
+    return static_cast<double>(ClockNow()) / RATE;
+}
 
 bool SoundOutput::IsPlaying() const {
     return std::any_of(voices.begin(), voices.end(), [](const auto& voice) { return voice != nullptr; });
 }
 
 bool SoundOutput::Play(std::shared_ptr<Voice> voice) {
-    if (!device && !IsPlaying()) clock = ClockNow();
+    ChooseClock();
+    if (!isDeviceMixing && !IsPlaying()) clock = ClockNow();
     std::atomic<Voice*>* free = nullptr;
     for (int i = 0; i < MOST_VOICES; ++i) {
         if (voices[i].load(std::memory_order_acquire)) continue;
@@ -96,12 +71,8 @@ bool SoundOutput::Play(std::shared_ptr<Voice> voice) {
     Voice* const started = voice.get();
     owners[free - voices.data()] = std::move(voice);
     free->store(started, std::memory_order_release);
-    MixWithoutDevice();
+    if (World::Exists() && !following.IsRunning()) following = FollowFrames().Start();
     return true;
-}
-
-void SoundOutput::MixWithoutDevice() {
-    if (!device && World::Exists() && IsPlaying() && !mixing.IsRunning()) mixing = MixWithFrames().Start();
 }
 
 void SoundOutput::Mix(std::span<float> frames) {
@@ -122,16 +93,21 @@ void SoundOutput::Mix(std::span<float> frames) {
     for (float& value : frames) value = Bend(value, 0.8f, 1);
 }
 
-Routine SoundOutput::MixWithFrames() {
-    std::array<float, 16 * BLOCK> frames;
+Routine SoundOutput::FollowFrames() {
     while (IsPlaying()) {
         co_await NextFrame();
-        clock = std::min(clock.load(), ClockNow());  // another world has begun
-        for (int64_t missing = ClockNow() - clock; missing > 0; missing = ClockNow() - clock) {
-            const std::span<float> next = std::span(frames).first(std::min<size_t>(frames.size(), 2 * missing));
-            Mix(next);
-            if (listener) listener(next);
-        }
+        ChooseClock();
+        if (!isDeviceMixing) MixMissing();
+    }
+}
+
+void SoundOutput::MixMissing() {
+    std::array<float, 16 * BLOCK> frames;
+    clock = std::min(clock.load(), ClockNow());  // of another world
+    for (int64_t missing = ClockNow() - clock; missing > 0; missing = ClockNow() - clock) {
+        const std::span<float> next = std::span(frames).first(std::min<size_t>(frames.size(), 2 * missing));
+        Mix(next);
+        if (listener) listener(next);
     }
 }
 

@@ -2,7 +2,9 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 
+#include "engine/sound/SoundDevice.h"
 #include "engine/sound/Voice.h"
 #include "engine/time/Routine.h"
 
@@ -12,27 +14,23 @@ namespace Engine {
 float Bend(float value, float knee, float ceiling);
 
 // Where all sounds come together. The device asks for them on a thread of its own, which neither allocates nor waits.
-// Without a device the frames mix as much as their time has passed, and nobody hears it.
+// While none does, the frames mix as much as their time has passed, and nobody hears it.
 class SoundOutput {
 public:
     static constexpr int RATE = 44100;  // frames in a second, each of a value for the left and one for the right
 
     SoundOutput() = default;
-    ~SoundOutput() { CloseDevice(); }
     SoundOutput(const SoundOutput&) = delete;
     SoundOutput& operator=(const SoundOutput&) = delete;
 
     static SoundOutput& Current();
 
-    // False when there is none; then it stays silent until one comes.
-    bool OpenDevice();
+    // From now on sounds are heard whenever there is a device. Neither waits for it.
+    void OpenDevice();
     void CloseDevice();
-    // The system tells that there is another device, or that one has gone.
-    void OnDeviceAdded();
-    void OnDeviceRemoved(uint32_t gone);
 
     // The sample clock, in seconds. Sounds that are to keep time with each other are started by it.
-    double GetTime() const;
+    double GetTime();
     // The loudness of everything.
     std::atomic<float> volume = 1;
 
@@ -42,28 +40,29 @@ public:
     // Mixes the next frames and moves the clock by them.
     void Mix(std::span<float> frames);
 
-    // Gets what is mixed while there is no device.
+    // Gets what the frames mix.
     std::function<void(std::span<const float>)> listener;
     // Whether there is anybody for whom sounds are worth making.
-    bool IsHeard() const { return isOpen || listener; }
+    bool IsHeard() const { return device || listener; }
 
 private:
     static constexpr int MOST_VOICES = 128;
 
     int64_t ClockNow() const;
     bool IsPlaying() const;
-    Routine MixWithFrames();
-    void MixWithoutDevice();
+    void ChooseClock();
+    Routine FollowFrames();
+    void MixMissing();
 
     // The mixing takes a voice from its place and empties the place when the voice has ended; the owner is cleared
     // later, by the thread that made it.
     std::array<std::atomic<Voice*>, MOST_VOICES> voices{};
     std::array<std::shared_ptr<Voice>, MOST_VOICES> owners;
     std::atomic<int64_t> clock = 0;
-    bool hasFanfare = false;  // in the latest frames
-    uint32_t device = 0;      // 0 while there is none
-    bool isOpen = false;      // a device may come at any time
-    Routine mixing;
+    bool hasFanfare = false;      // in the latest frames
+    bool isDeviceMixing = false;  // else the frames do
+    Routine following;
+    std::optional<SoundDevice> device;  // the first to go
 };
 
 }
