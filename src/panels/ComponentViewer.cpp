@@ -81,7 +81,7 @@ Routine Preview(int componentId) {
     int64_t lastRevision = 0;
     do {
         const auto answer = co_await Ask(KorvaneClientAPI::RequestSimulatorInfo, {.componentId = componentId},
-                                         {.explainsErrors = true, .showsLoading = !popup});
+                                         {.unlisted = Unlisted::GoOn, .showsLoading = !popup});
         if (lastRevision == 0 && answer) popup = OpenPreview(*answer);
         if (answer && popup && answer->revision > std::exchange(lastRevision, answer->revision)) Show(*popup, *answer);
         if (!popup) co_return;
@@ -92,7 +92,7 @@ Routine Preview(int componentId) {
 }
 
 Routine ShowComponents() {
-    const auto answer = co_await Ask(KorvaneClientAPI::RequestSimulatorList, {}, {.explainsErrors = true});
+    const auto answer = co_await Ask(KorvaneClientAPI::RequestSimulatorList, {}, {.unlisted = Unlisted::GoOn});
     std::vector<PopupDevButtonScroller::Cell> cells;
     if (answer)
         for (const SimulatorComponentInfo& each : answer->componentList)

@@ -49,8 +49,9 @@ Routine Choose(std::string tag, std::vector<int> codes) {
 }
 
 Task<std::vector<DebugSpin>> GetMetaGameDebugSpin(std::string tag) {
-    const auto answer = co_await Ask(KorvaneClientAPI::RequestDebugSpinList,
-                                     {.contents = Json(Json::Object{{"tag", tag}}).Write()}, {.explainsErrors = true});
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::RequestDebugSpinList, {.contents = Json(Json::Object{{"tag", tag}}).Write()},
+                     {.unlisted = Unlisted::GoOn});
     std::vector<DebugSpin> spins;
     if (answer)
         for (const auto& each : answer->componentList) spins.push_back({each.id, each.name, each.type});
@@ -60,7 +61,7 @@ Task<std::vector<DebugSpin>> GetMetaGameDebugSpin(std::string tag) {
 Task<bool> SetMetaGameDebugSpin(std::string tag, std::vector<int> codes) {
     const Json contents = Json::Object{{"tag", tag}, {"codes", Json::List(codes.begin(), codes.end())}};
     const auto answer =
-        co_await Ask(KorvaneClientAPI::ChooseDebugSpin, {.contents = contents.Write()}, {.explainsErrors = true});
+        co_await Ask(KorvaneClientAPI::ChooseDebugSpin, {.contents = contents.Write()}, {.unlisted = Unlisted::GoOn});
     if (!answer) PopupDevButtonScroller::Open(tag, {{"The server refuses."}});
     co_return bool(answer);
 }

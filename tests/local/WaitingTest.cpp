@@ -115,7 +115,7 @@ TEST_F(WaitingTest, WhoIsAwayForAMonthFindsAllOfIt) {
     const std::map<std::string_view, int> letters = CountLetters();
     for (const char* const cause :
          {"SEASON_PASS", "LUCKY_FIVE", "GEM_JACKPOT", "LOUNGE_JACKPOT_COMPENSATION", "RANKING_IAM",
-          "VIP_DEAL_V2_COMPENSATION", "MISSION_DEAL", "VIP_LOUNGE_EVENT_ENDED", "COLLECTING_GAME", "CLUB_LEAGUE_TROPHY",
+          "VIP_DEAL_V2_COMPENSATION", "MISSION_DEAL", "GAME_COMPENSATION", "COLLECTING_GAME", "CLUB_LEAGUE_TROPHY",
           "TOURNAMENT_WIN", "DAILY_DELIVERY", "DAILY_BOOST"})
         EXPECT_GT(letters.contains(cause) ? letters.at(cause) : 0, 0) << cause;
     const int64_t gifts = collectGifts();

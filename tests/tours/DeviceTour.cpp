@@ -66,6 +66,10 @@ TEST_F(Tour, FollowsLinks) {
     Tap("Button Collect");
     EXPECT_EQ(Get("/me/credit"), before + 500'000);
 
+    TapLink(LinkTo(ActionType::REDEEM_ACTION_REWARD, ActionDataRedeemActionReward{.actionRewardId = "OLD"}));
+    WaitForText("This gift is gone.");
+    Back();
+
     TapLink(LinkTo(ActionType::OPEN_POPUP, ActionDataOpenPopup{.popupType = ActionOpenPopupType::STATUS_MATCH}));
     Tap("Status Match/Button Close");
     TapLink(LinkTo(ActionType::PIN_TO_TASKBAR, {}));

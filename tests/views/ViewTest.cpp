@@ -171,7 +171,8 @@ TEST_F(ViewTest, TheBackButtonPressesTheOnlyOneThatAWindowHas) {
 
 TEST_F(ViewTest, AnErrorIsToldOnceWhetherTheViewIsThereOrNot) {
     using Asked = Asking<ClientModels::CouponResponse>;
-    const Asked refusing{.refusals = {{Error::COUPON_EXPIRED_ERROR, "TOO_LATE"}}}, explaining{.explainsErrors = true};
+    const Asked refusing{.refusals = {{Error::COUPON_EXPIRED_ERROR, "TOO_LATE"}}}, telling{.unlisted = Unlisted::Tell},
+        goingOn{.unlisted = Unlisted::GoOn};
     const struct {
         Asked how;
         Error error;
@@ -180,8 +181,9 @@ TEST_F(ViewTest, AnErrorIsToldOnceWhetherTheViewIsThereOrNot) {
         {{}, Error::OK, ""},
         {{}, Error::COUPON_EXPIRED_ERROR, "ERROR_UNEXPECTED"},
         {refusing, Error::COUPON_EXPIRED_ERROR, "TOO_LATE"},
-        {explaining, Error::COUPON_EXPIRED_ERROR, ""},
-        {explaining, Error::SESSION_EXPIRED_ERROR, "ERROR_SESSION_EXPIRED"},
+        {telling, Error::COUPON_EXPIRED_ERROR, "ERROR_SOMETHING_WRONG"},
+        {goingOn, Error::COUPON_EXPIRED_ERROR, ""},
+        {goingOn, Error::SESSION_EXPIRED_ERROR, "ERROR_SESSION_EXPIRED"},
     };
     for (const bool stays : {true, false})
         for (auto [how, error, told] : cases) {

@@ -64,9 +64,7 @@ void GlobalError(const KorvaneHTTPError& httpError) {
     const auto found = std::find_if(std::begin(REACTIONS), std::end(REACTIONS),
                                     [&](const Reaction& each) { return each.error == httpError.errorCode; });
     const bool isExpected = found != std::end(REACTIONS);
-    if (!isExpected)
-        Log::Error("{} was refused with {}, which its caller doesn't list: the game begins anew.",
-                   httpError.apiEndpoint, Value(httpError.errorCode).Text());
+    if (!isExpected) LogUnlisted(httpError);
     const Reaction& reaction = isExpected ? *found : UNEXPECTED;
     if (reaction.endsSession) BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "sessionAlive", false);
     const bool quits = reaction.type == ErrorPopupType::OK;
@@ -83,6 +81,13 @@ void OpenSupportPage() { Device::Current().OpenUrl(GetGlobalText("POPUP_SUPPORT_
 
 bool IsOfSession(Error error) {
     return error == Error::BANNED_USER_ERROR || std::ranges::count(REACTIONS, error, &Reaction::error) > 0;
+}
+
+void LogUnlisted(const KorvaneHTTPError& httpError) {
+    if (httpError.responseCode == 200)
+        Log::Error("{} was refused with {}, which its caller doesn't list.", httpError.apiEndpoint,
+                   Value(httpError.errorCode).Text());
+    else Log::Warning("{} got no answer: {} {}", httpError.apiEndpoint, httpError.responseCode, httpError.error);
 }
 
 void TellIfOfSession(const KorvaneHTTPError& httpError) {

@@ -11,6 +11,8 @@ namespace Korvane::GlobalErrorHandler {
 void GlobalError(const KorvaneHTTPError& httpError);
 // Whether it says that the session can't go on, and so nothing of the request.
 bool IsOfSession(ClientModels::Error error);
+// A refusal that nobody expects is a fault of ours. A call that got no answer is the line's.
+void LogUnlisted(const KorvaneHTTPError& httpError);
 // For an error that nobody hands to GlobalError: tells it all the same if the session can't go on after it.
 void TellIfOfSession(const KorvaneHTTPError& httpError);
 

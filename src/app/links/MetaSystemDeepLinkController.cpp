@@ -77,7 +77,7 @@ Routine MetaSystemDeepLinkController::RequestUAFeaturedSlotCoroutine() {
     if (!GetAction()) co_return;
     const int gameId = ReadValue<int>(GetAction(), "gameId");
     const auto answer = co_await Ask(KorvaneClientAPI::RequestUAFeaturedSlot, {.gameId = gameId},
-                                     {.explainsErrors = true, .showsLoading = false});
+                                     {.unlisted = Unlisted::GoOn, .showsLoading = false});
     if (!answer) co_return;
     SetGameInfoStatusUnlocked(gameId);
     UpdateSlotInfo(gameId, answer->slot);
@@ -86,8 +86,8 @@ Routine MetaSystemDeepLinkController::RequestUAFeaturedSlotCoroutine() {
 
 Routine MetaSystemDeepLinkController::RequestUAHiddenObjectFTUECoroutine() {
     if (!GetAction()) co_return;
-    const auto answer =
-        co_await Ask(KorvaneClientAPI::RequestUAHiddenObjectFTUE, {}, {.explainsErrors = true, .showsLoading = false});
+    const auto answer = co_await Ask(KorvaneClientAPI::RequestUAHiddenObjectFTUE, {},
+                                     {.unlisted = Unlisted::GoOn, .showsLoading = false});
     if (answer) HiddenUniverseUaFtueEnabled.Set(true);
 }
 

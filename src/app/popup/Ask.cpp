@@ -37,8 +37,10 @@ Task<ServerAnswer<AnyMessage>> Detail::Ask(ServerPath path, AnyMessage request,
             pending->answer.error = error;
             pending->End();
             if (GlobalErrorHandler::TellRefusal(error, how.refusals)) return;
-            if (how.explainsErrors) GlobalErrorHandler::TellIfOfSession(error);
-            else GlobalErrorHandler::GlobalError(error);
+            if (how.unlisted == Unlisted::BeginAnew || GlobalErrorHandler::IsOfSession(error.errorCode))
+                return GlobalErrorHandler::GlobalError(error);
+            GlobalErrorHandler::LogUnlisted(error);
+            if (how.unlisted == Unlisted::Tell) GlobalErrorHandler::OpenAlertPopup("ERROR_SOMETHING_WRONG");
         });
     // A call that is dropped with its session lets go of its share without a word.
     while (!pending->isOver && pending.use_count() > 1) co_await NextFrame();

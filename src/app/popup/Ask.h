@@ -16,11 +16,18 @@ struct ServerAnswer {
     KorvaneHTTPError error;
 };
 
+// What follows an error that the caller doesn't list. The log has it in any case, and one that ends the session is
+// told.
+enum class Unlisted {
+    BeginAnew,  // the game, as nobody knows any more how it stands
+    Tell,       // that something went wrong
+    GoOn        // the caller tells it himself, or nobody waits for the answer
+};
+
 template <class Response>
 struct Asking {
-    // The errors that are part of the game. Any other goes to the global handler, which starts the app anew.
-    std::vector<GlobalErrorHandler::Refusal> refusals;
-    bool explainsErrors = false;  // who asks tells the player of all errors but those of the session
+    std::vector<GlobalErrorHandler::Refusal> refusals;  // the errors that are part of the game
+    Unlisted unlisted = Unlisted::BeginAnew;
     bool showsLoading = true;
     // What the response changes of the state: done when it comes, even if nobody waits for it any more.
     Callback<void(const Response&)> apply;
@@ -38,15 +45,15 @@ Task<ServerAnswer<ClientModels::AnyMessage>> Ask(ServerPath path, ClientModels::
 //                                      {.refusals = {{Error::FRIEND_LIMIT_ERROR, "ERROR_FRIEND_LIMIT"}}});
 //     if (answer) Show(answer->friendInfo);
 //
-// By the time an error comes back, the player has been told of it. That, and the end of the loading popup, don't depend
-// on the routine that has asked.
+// By the time an error comes back, the player has been told of it, unless it is listed without a text. That, and the
+// end of the loading popup, don't depend on the routine that has asked.
 template <class Request, class Response>
 Task<ServerAnswer<Response>> Ask(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request = {},
                                  Asking<std::type_identity_t<Response>> how = {}) {
     using ClientModels::AnyMessage;
     const auto apply = [apply = how.apply](const AnyMessage& message) { apply(*message.As<Response>()); };
     auto [message, error] = co_await Detail::Ask(endpoint, std::move(request), &Response::TABLE,
-                                                 {how.refusals, how.explainsErrors, how.showsLoading, apply});
+                                                 {how.refusals, how.unlisted, how.showsLoading, apply});
     co_return ServerAnswer<Response>{std::move(message), std::move(error)};
 }
 

@@ -31,7 +31,8 @@ void RejectAll() {
 }
 
 void ReadOnline() {
-    Ask(KorvaneClientAPI::FriendOnlineList, {}, {.explainsErrors = true, .showsLoading = false, .apply = KeepOnline})
+    Ask(KorvaneClientAPI::FriendOnlineList, {},
+        {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = KeepOnline})
         .Start();
 }
 
@@ -99,8 +100,8 @@ std::string GetOutcome(Error refusal) {
 }
 
 Routine AskToBeFriend(std::string userId) {
-    const auto answer =
-        co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = userId}, {.explainsErrors = true, .apply = Add});
+    const auto answer = co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = userId},
+                                     {.refusals = ADDING, .unlisted = Unlisted::GoOn, .apply = Add});
     if (answer && IsMyFriend(userId)) co_return;
     GlobalErrorHandler::OpenErrorOKPopup(GetOutcome(answer ? Error::OK : answer.error.errorCode),
                                          StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
@@ -108,7 +109,7 @@ Routine AskToBeFriend(std::string userId) {
 
 void InviteToMachine(const List<std::string>& userIds, InviteType type) {
     Ask(KorvaneClientAPI::Invite, {.targetUserIdList = userIds, .inviteType = type},
-        {.explainsErrors = true, .showsLoading = false})
+        {.unlisted = Unlisted::GoOn, .showsLoading = false})
         .Start();
     KeepInvitedUsers(userIds);
 }

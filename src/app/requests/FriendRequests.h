@@ -29,6 +29,11 @@ std::string GetOutcome(ClientModels::Error refusal = ClientModels::Error::OK);
 // Asks him to be the player's friend.
 Routine AskToBeFriend(std::string userId);
 
+// For who then tells GetOutcome.
+inline const std::vector<GlobalErrorHandler::Refusal> ADDING{{ClientModels::Error::FRIEND_COUNT_MAX_ERROR},
+                                                             {ClientModels::Error::CANT_ADD_MYSELF_FRIEND_ERROR},
+                                                             {ClientModels::Error::TARGET_ALREADY_FRIEND_ERROR},
+                                                             {ClientModels::Error::NOT_EXIST_FRIEND_CODE_ERROR}};
 inline const std::vector<GlobalErrorHandler::Refusal> ACCEPTING{
     {ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR},
     {ClientModels::Error::FRIEND_COUNT_MAX_ERROR, "ERROR_EXCEED_MAX_FRIEND"}};

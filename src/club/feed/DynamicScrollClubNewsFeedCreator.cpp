@@ -94,12 +94,13 @@ void DynamicScrollClubNewsFeedCreator::RequestAdditionalFeedList() {
 
 Routine DynamicScrollClubNewsFeedCreator::AppendNextPage() {
     EventSender::SendGlobalMetaEvent({"OnRequestFeedList"});
-    const auto answer = co_await Ask(KorvaneClientAPI::RequestClubNewsFeedList.Once(),
-                                     {.fromFeedId = lastFeedID,
-                                      .numFeed = REQUEST_FEED_COUNT,
-                                      .metaGameEventId = mgEventID,
-                                      .filterType = feedFilterType},
-                                     {.explainsErrors = true, .showsLoading = false});
+    const auto answer = co_await Ask(
+        KorvaneClientAPI::RequestClubNewsFeedList.Once(),
+        {.fromFeedId = lastFeedID,
+         .numFeed = REQUEST_FEED_COUNT,
+         .metaGameEventId = mgEventID,
+         .filterType = feedFilterType},
+        {.refusals = {{ClientModels::Error::NOT_IN_CLUB_ERROR}}, .unlisted = Unlisted::GoOn, .showsLoading = false});
     if (!answer) co_return EventSender::SendGlobalMetaEvent({"OnFailedFeedList"});
 
     BlackboardList page;

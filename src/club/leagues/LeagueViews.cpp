@@ -76,18 +76,4 @@ void OnListEnd(RecyclingList& list, Callback<void()> action) {
     list.onPulled.listeners.Add([check](double) { check(); });
 }
 
-void TellClubError(const KorvaneHTTPError& error, int64_t clubId) {
-    using namespace BlackboardQueryUtils;
-    using enum ClientModels::Error;
-    if (GlobalErrorHandler::IsOfSession(error.errorCode)) return;
-    const GlobalErrorHandler::Refusal refusals[] = {
-        {CLUB_NOT_EXIST_ERROR, "ERROR_CLUB_NOT_EXIST"},
-        {NOT_IN_CLUB_ERROR, GetMyClubId() > 0 ? "POPUP_CLUB_REMOVED_ALERT" : ""},
-        {SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG"}};
-    if (!GlobalErrorHandler::TellRefusal(error, refusals)) return GlobalErrorHandler::GlobalError(error);
-    if (error.errorCode == SOMEONE_UPDATING_CLUB_ERROR) return;
-    if (error.errorCode == NOT_IN_CLUB_ERROR || clubId == GetMyClubId()) SetMyClubId(0);
-    EventSender::SendGlobalMetaEvent({"OnRemovedClub"});
-}
-
 }

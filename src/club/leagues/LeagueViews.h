@@ -24,8 +24,4 @@ void ShowAllTiers(Blackboard* allTierResponse, Blackboard* myTierInfo, const Lis
 // Calls the action whenever the player drags or scrolls the list to its end.
 void OnListEnd(RecyclingList& list, Callback<void()> action);
 
-// Tells the player why a call about a club has failed, unless that was for his session. If he has lost his club
-// meanwhile, he is in none from then on.
-void TellClubError(const KorvaneHTTPError& error, int64_t clubId);
-
 }

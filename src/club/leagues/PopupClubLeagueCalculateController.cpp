@@ -1,3 +1,4 @@
+#include "app/requests/AskAsMember.h"
 #include "club/Club.h"
 #include "club/leagues/LeagueViews.h"
 #include "club/leagues/PopupAllClubCells.h"
@@ -67,13 +68,11 @@ private:
 
     Routine RequestClubLeagueRankingListPrefetch() {
         SetActive("Loading", true);
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestClubLeagueRankingListPrefetch, {},
-                                         {.explainsErrors = true, .showsLoading = false});
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubLeagueRankingListPrefetch, {},
+                                                 {.unlisted = Unlisted::Tell, .showsLoading = false});
         SetActive("Loading", false);
-        if (!answer) TellClubError(answer.error, GetMyClubId());
-        else if (answer->listNotReady)
-            co_await ShowMessage(StringTableUtils::GetGlobalText("POPUP_CLUB_ALL_LEAGUE_LIST_NOT_READY"));
-        else co_return Begin(*answer);
+        if (answer && !answer->listNotReady) co_return Begin(*answer);
+        if (answer) co_await ShowMessage(StringTableUtils::GetGlobalText("POPUP_CLUB_ALL_LEAGUE_LIST_NOT_READY"));
         Close();
     }
 
@@ -137,15 +136,14 @@ private:
     // The rows go to the tier that they were asked for, whichever shows by then.
     Routine RequestClubLeagueRankingList(int clubTier, int64_t startIndex, int64_t count) {
         if (tiers[clubTier].hasFailed || std::exchange(tiers[clubTier].isRequesting, true)) co_return;
-        const auto page = co_await Ask(KorvaneClientAPI::RequestClubLeagueRankingList,
-                                       {.tier = clubTier, .startIndex = startIndex, .count = count},
-                                       {.explainsErrors = true, .showsLoading = false});
+        const auto page = co_await AskAsMember(KorvaneClientAPI::RequestClubLeagueRankingList,
+                                               {.tier = clubTier, .startIndex = startIndex, .count = count},
+                                               {.unlisted = Unlisted::Tell, .showsLoading = false});
         if (tiers.empty()) co_return;
         tiers[clubTier].isRequesting = false;
         if (page && lastUpdateTimestamp == 0) lastUpdateTimestamp = page->lastUpdatedTimestamp;
         if (!page) {
             tiers[clubTier].hasFailed = true;
-            TellClubError(page.error, GetMyClubId());
         } else if (page->lastUpdatedTimestamp != lastUpdateTimestamp) {
             co_return co_await StartOver();
         } else {

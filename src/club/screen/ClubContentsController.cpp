@@ -1,4 +1,5 @@
 #include "club/screen/ClubContentsController.h"
+#include "app/requests/AskAsMember.h"
 
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
@@ -88,12 +89,11 @@ Routine ClubContentsController::Open() {
 Task<bool> ClubContentsController::ReadClub() {
     const MetaGamePassiveEvent game = GetMetaGamePassiveEvent(false, true, false);
     Write("enableShare", game.enableShare);
-    const auto answer = co_await Ask(
-        KorvaneClientAPI::ClubInfoRequest,
+    const auto answer = co_await AskAboutClub(
+        GetClubId(), KorvaneClientAPI::ClubInfoRequest,
         {.clubId = GetClubId(), .isPopup = IsPopup(), .metaGameEventId = game.enableShare ? game.eventId : 0},
-        {.explainsErrors = true, .showsLoading = false, .apply = ClubRequests::CheckMembership});
+        {.showsLoading = false, .apply = ClubRequests::CheckMembership});
     if (answer) ClientAPI2Blackboard::ReplaceChild(&Board(), "clubInfoResponse", *answer);
-    else TellClubError(answer.error, GetClubId());
     co_return bool(answer);
 }
 

@@ -1,4 +1,5 @@
 #include "app/popup/CommonPopups.h"
+#include "app/requests/AskAsMember.h"
 #include "club/leagues/LeagueViews.h"
 #include "club/screen/ClubPage.h"
 #include "club/trophies/TrophyPanels.h"
@@ -34,9 +35,9 @@ class ClubTrophiesPage : public ClubPage {
         weekList->ResetItems(0);
         clubId = ReadValue<int64_t>(clubInfoResponse, "clubInfo/id");
         tier = ReadValue<int>(clubInfoResponse, "tierInfo/leagueTier", -1);
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestClubTrophyEnter, {}, {.explainsErrors = true, .showsLoading = false});
-        if (!answer) co_return TellClubError(answer.error, clubId);
+        const auto answer = co_await AskAboutClub(clubId, KorvaneClientAPI::RequestClubTrophyEnter, {},
+                                                  {.unlisted = Unlisted::Tell, .showsLoading = false});
+        if (!answer) co_return;
         TrophyRoom::Fill(ClientAPI2Blackboard::ReplaceChild(&Board(), TrophyRoom::RECORD, *answer), *answer);
         InitTrophiesData();
         CheckFirstTrophies();
@@ -133,10 +134,10 @@ private:
 
     Routine FetchOlderWeeks() {
         const auto weekOf = [](Blackboard* trophy) { return ReadValue<int>(trophy, "week"); };
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestClubTrophyList,
-                                         {.lastSeenWeek = weekOf(std::ranges::min(GetWeeks(), {}, weekOf))},
-                                         {.explainsErrors = true, .showsLoading = false});
-        if (!answer) co_return TellClubError(answer.error, clubId);
+        const auto answer = co_await AskAboutClub(clubId, KorvaneClientAPI::RequestClubTrophyList,
+                                                  {.lastSeenWeek = weekOf(std::ranges::min(GetWeeks(), {}, weekOf))},
+                                                  {.unlisted = Unlisted::Tell, .showsLoading = false});
+        if (!answer) co_return;
         ClientAPI2Blackboard::Serialize(GetTrophyBlackboard(), *answer);
         TrophyRoom::Append(GetTrophyBlackboard(), *answer);
         const int shown = weekList->GetItemCount();
@@ -147,9 +148,9 @@ private:
         const auto claim = [category, room = GetTrophyBlackboard()](const auto& answer) {
             TrophyRoom::Claim(room, category, answer);
         };
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestClubTrophyRewardClaim, {.trophyCategory = category},
-                                         {.explainsErrors = true, .apply = claim});
-        if (!answer) co_return TellClubError(answer.error, clubId);
+        const auto answer = co_await AskAboutClub(clubId, KorvaneClientAPI::RequestClubTrophyRewardClaim,
+                                                  {.trophyCategory = category}, {.apply = claim});
+        if (!answer) co_return;
         GSManager::Play("UI_Gem_Pouring");
         weekList->Redraw();
         if (const Ref reward = ClientAPI2Blackboard::SerializeChild(&Board(), "rewardResult", answer->rewardResult))

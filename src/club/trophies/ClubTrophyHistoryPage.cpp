@@ -1,3 +1,4 @@
+#include "app/requests/AskAsMember.h"
 #include "club/leagues/LeagueViews.h"
 #include "club/screen/ClubPage.h"
 #include "club/trophies/TrophyViews.h"
@@ -59,13 +60,13 @@ private:
     }
 
     Routine FetchPage() {
-        const auto page = co_await Ask(KorvaneClientAPI::RequestClubTrophyHistoryAll,
-                                       {.clubId = clubId,
-                                        .leagueTrophyLastSeenWeek = history.leagueWeek,
-                                        .challengeCupLastSeenWeek = history.challengeWeek,
-                                        .vuzerOzuzeviTrophyLastSeenTimestamp = history.eventTimestamp},
-                                       {.explainsErrors = true, .showsLoading = false});
-        if (!page) co_return TellClubError(page.error, clubId);
+        const auto page = co_await AskAboutClub(clubId, KorvaneClientAPI::RequestClubTrophyHistoryAll,
+                                                {.clubId = clubId,
+                                                 .leagueTrophyLastSeenWeek = history.leagueWeek,
+                                                 .challengeCupLastSeenWeek = history.challengeWeek,
+                                                 .vuzerOzuzeviTrophyLastSeenTimestamp = history.eventTimestamp},
+                                                {.unlisted = Unlisted::Tell, .showsLoading = false});
+        if (!page) co_return;
         history.AddPage(BlackboardUtils::GetOrCreateBlackboard(&Board(), TrophyHistory::RECORD), TrophyHistory::ROWS,
                         *page);
         const int shown = list->GetItemCount();

@@ -1,4 +1,5 @@
 #include "analytics/BiEventUtils.h"
+#include "app/requests/AskAsMember.h"
 #include "club/leagues/LeagueViews.h"
 #include "club/trophies/TrophyViews.h"
 #include "copiers/ClientAPI2Blackboard.h"
@@ -85,16 +86,17 @@ private:
         if (!history.nextExists || std::exchange(history.isRequesting, true)) co_return;
         SetActive("Loading", true);
         if (type == TrophiesType::POKER_MASTERS) {
-            const auto page =
-                co_await Ask(KorvaneClientAPI::RequestClubTrophyVuzerOzuzeviHistory,
-                             {.lastSeenTimestamp = history.oldest}, {.explainsErrors = true, .showsLoading = false});
+            const auto page = co_await AskAboutClub(
+                Read<int64_t>("clubId", 0), KorvaneClientAPI::RequestClubTrophyVuzerOzuzeviHistory,
+                {.lastSeenTimestamp = history.oldest}, {.unlisted = Unlisted::Tell, .showsLoading = false});
             AddPage(type, page, &VuzerOzuzeviTrophyHistoryResponse::vuzerOzuzeviTrophyList,
                     &VuzerOzuzeviClubTrophy::receiveTimestamp);
         } else {
             const auto endpoint = type == TrophiesType::LEAGUE ? KorvaneClientAPI::RequestClubTrophyLeagueHistory
                                                                : KorvaneClientAPI::RequestClubTrophyChallengeHistory;
-            const auto page = co_await Ask(endpoint, {.lastSeenWeek = static_cast<int>(history.oldest)},
-                                           {.explainsErrors = true, .showsLoading = false});
+            const auto page = co_await AskAboutClub(Read<int64_t>("clubId", 0), endpoint,
+                                                    {.lastSeenWeek = static_cast<int>(history.oldest)},
+                                                    {.unlisted = Unlisted::Tell, .showsLoading = false});
             AddPage(type, page, &ClubTrophyCommonResponse::clubTrophyList, &ClubTrophyInfo::week);
         }
         history.isRequesting = false;
@@ -102,7 +104,7 @@ private:
     }
 
     void AddPage(TrophiesType type, const auto& page, auto trophiesOf, auto ageOf) {
-        if (!page) return TellClubError(page.error, Read<int64_t>("clubId", 0));
+        if (!page) return;
         History& history = HistoryOf(type);
         history.nextExists = page->nextExists;
         for (const auto& trophy : *page.*trophiesOf) {

@@ -118,7 +118,7 @@ class PopupAccountDeleteWelcome : public PopupView {
         std::string actionType = Read<std::string>("/actionType", "");
         if (actionType.empty()) actionType = "device_login";
         const auto answer = co_await Ask(KorvaneClientAPI::RequestDeleteAccountWithdraw, {.actionType = actionType},
-                                         {.explainsErrors = true});
+                                         {.unlisted = Unlisted::Tell});
         isContinue = false;
         if (!answer) co_return;
         if (ApplicationSettings::LogTest()) Log::Info("RequestDeleteAccountWithdraw called. actionType:{}", actionType);
@@ -140,7 +140,6 @@ private:
 DESCRIBE(PopupAccountDeleteWelcome, PopupView, OPERATIONS(OnContinue))
 
 void TellOfFailedRemoval(const KorvaneHTTPError& error) {
-    Log::Error("{}", Value(error.errorCode).Text());
     if (!GlobalErrorHandler::IsOfSession(error.errorCode))
         GlobalErrorHandler::OpenAlertPopup("POPUP_DELETE_ACCOUNT_FAILED");
 }
@@ -157,14 +156,16 @@ Routine DeleteAccount(Ref<SceneObject> caller) {
     if ((co_await show("Popup Delete Account Info Scene", {{"isInfo", true}})).IsNone()) co_return;
     const Value email = co_await show("Popup Delete Account Verification Email Scene");
     if (email.IsNone()) co_return;
-    const auto mailed = co_await Ask(KorvaneClientAPI::RequestDeleteAccountSendVerificationCode,
-                                     {.email = email.To<std::string>()}, {.explainsErrors = true});
+    const auto mailed =
+        co_await Ask(KorvaneClientAPI::RequestDeleteAccountSendVerificationCode, {.email = email.To<std::string>()},
+                     {.refusals = {{ClientModels::Error::INVALID_PARAM_FORMAT_ERROR}}, .unlisted = Unlisted::GoOn});
     if (!mailed) co_return TellOfFailedRemoval(mailed.error);
 
     const PopupValues proof{{"email", email}, {"verificationCode", mailed->verificationCode}};
     if ((co_await show("Popup Delete Account Verification Email Code Scene", proof)).IsNone()) co_return;
     if ((co_await show("Popup Delete Account Info Scene", {{"isInfo", false}})).IsNone()) co_return;
-    const auto requested = co_await Ask(KorvaneClientAPI::RequestDeleteAccountRequest, {}, {.explainsErrors = true});
+    const auto requested =
+        co_await Ask(KorvaneClientAPI::RequestDeleteAccountRequest, {}, {.unlisted = Unlisted::GoOn});
     if (!requested) co_return TellOfFailedRemoval(requested.error);
     MetaPopupUtils::OpenPopup("Popup Delete Account Removal Requested Scene", caller);
 }

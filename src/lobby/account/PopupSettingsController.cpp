@@ -138,7 +138,7 @@ private:
     // The options stay as they are here, whatever the server answers.
     void SendServerOptions() const {
         Ask(KorvaneClientAPI::SystemOptionsUpdateRequest, DescribeUserOptions(),
-            {.explainsErrors = true, .showsLoading = false})
+            {.unlisted = Unlisted::GoOn, .showsLoading = false})
             .Start();
     }
 };

@@ -91,9 +91,8 @@ class ProfilePopupController : public PopupView {
             AppendBlockedUserID(id);
             EventSender::SendGlobalMetaEvent({"OnBlock", 0, id});
         };
-        const auto answer = co_await Ask(KorvaneClientAPI::UserBlock, {.targetUserId = userId, .blockType = blockType},
-                                         {.explainsErrors = true, .apply = block});
-        if (!answer) Log::Error("{}", Value(answer.error.errorCode).Text());
+        co_await Ask(KorvaneClientAPI::UserBlock, {.targetUserId = userId, .blockType = blockType},
+                     {.unlisted = Unlisted::Tell, .apply = block});
         EventSender::SendEvent(GetCaller(), {"OnRefreshProfile"});
     }
 
@@ -102,9 +101,8 @@ class ProfilePopupController : public PopupView {
             RemoveBlockedUserID(id);
             EventSender::SendGlobalMetaEvent({"OnUnblock", 0, id});
         };
-        const auto answer = co_await Ask(KorvaneClientAPI::UserUnblock, {.targetUserId = userId},
-                                         {.explainsErrors = true, .apply = unblock});
-        if (!answer) Log::Error("User Unblock failure: {}", Value(answer.error.errorCode).Text());
+        co_await Ask(KorvaneClientAPI::UserUnblock, {.targetUserId = userId},
+                     {.unlisted = Unlisted::Tell, .apply = unblock});
     }
 
     void PopupOpenVIPReward() const {

@@ -22,8 +22,8 @@ class MetaSystemCouponController : public WeakComponentSingleton<MetaSystemCoupo
         Write("error", Error::NOT_EXIST_COUPON_CODE_ERROR);
         if (code.empty()) co_return false;
         const auto take = [](const auto& answer) { BlackboardQueryUtils::ApplyRewardResult(answer.rewardResultList); };
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::CouponRedeem, {.code = code}, {.explainsErrors = true, .apply = take});
+        const auto answer = co_await Ask(KorvaneClientAPI::CouponRedeem, {.code = code},
+                                         {.refusals = GetExpected(), .unlisted = Unlisted::GoOn, .apply = take});
         Write("error", answer.error.errorCode);
         if (answer) {
             BlackboardUtils::DestroyBlackboardList(&Board(), "rewardResultList");
@@ -62,17 +62,25 @@ private:
 
     BlackboardList GetRewards() const { return Read<BlackboardList>("rewardResultList", {}); }
 
+    static constexpr GlobalErrorHandler::Refusal REFUSALS[] = {
+        {Error::ALREADY_USED_COUPON_ERROR, "POPUP_COUPON_USED"},
+        {Error::COUPON_CODE_ALREADY_EXIST_ERROR, "POPUP_COUPON_USED"},
+        {Error::COUPON_EXPIRED_ERROR, "POPUP_COUPON_EXPIRED"},
+        {Error::NOT_EXIST_COUPON_CODE_ERROR, "POPUP_COUPON_WRONG"},
+        {Error::NOT_ELIGIBLE_COUPON_ERROR, "POPUP_COUPON_RESTRICTED"},
+        {Error::COUPON_COUNT_EXCEEDED_ERROR, "POPUP_COUPON_EXCEEDED"},
+        {Error::RATE_LIMIT_EXCEEDED_ERROR, "POPUP_COUPON_EXCESSIVE"}};
+
+    // All without their texts, as RedeemFailureCoroutine tells them.
+    static std::vector<GlobalErrorHandler::Refusal> GetExpected() {
+        std::vector<GlobalErrorHandler::Refusal> expected;
+        for (const auto& refusal : REFUSALS) expected.push_back({refusal.error});
+        return expected;
+    }
+
     static const char* GetRefusalKey(Error error) {
-        switch (error) {
-        case Error::ALREADY_USED_COUPON_ERROR:
-        case Error::COUPON_CODE_ALREADY_EXIST_ERROR: return "POPUP_COUPON_USED";
-        case Error::COUPON_EXPIRED_ERROR: return "POPUP_COUPON_EXPIRED";
-        case Error::NOT_EXIST_COUPON_CODE_ERROR: return "POPUP_COUPON_WRONG";
-        case Error::NOT_ELIGIBLE_COUPON_ERROR: return "POPUP_COUPON_RESTRICTED";
-        case Error::COUPON_COUNT_EXCEEDED_ERROR: return "POPUP_COUPON_EXCEEDED";
-        case Error::RATE_LIMIT_EXCEEDED_ERROR: return "POPUP_COUPON_EXCESSIVE";
-        default: return "POPUP_COUPON_GENERAL";
-        }
+        const auto* const found = std::ranges::find(REFUSALS, error, &GlobalErrorHandler::Refusal::error);
+        return found == std::end(REFUSALS) ? "POPUP_COUPON_GENERAL" : found->text;
     }
 };
 

@@ -68,7 +68,7 @@ private:
             BlackboardQueryUtils::UpdateRequestVizadDreamInfo(answer);
         };
         co_await Ask(KorvaneClientAPI::RequestVizadDreamInfo, {},
-                     {.explainsErrors = true, .showsLoading = false, .apply = apply});
+                     {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = apply});
         isAskingLounge = false;
         for (LobbyMetaIcon& icon : lobbyIconList)
             if (icon.WaitsForLounge()) icon.OnStart();

@@ -336,7 +336,7 @@ private:
     // After what may have brought cards from elsewhere, or was refused.
     Routine Reload() {
         co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumInfo, Request(),
-                     {.explainsErrors = true, .apply = TAKE_CARD_ALBUM});
+                     {.refusals = CARD_REFUSALS, .unlisted = Unlisted::Tell, .apply = TAKE_CARD_ALBUM});
         Refresh();
         RefreshCards();
     }

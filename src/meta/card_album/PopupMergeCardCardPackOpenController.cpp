@@ -92,7 +92,8 @@ private:
                          {.selectCardPackId = packId, .metaSessionId = metaSessionId}, {.refusals = CARD_REFUSALS});
         if (!offer) {  // he has been told why
             co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, giveBack,
-                         {.explainsErrors = true});
+                         {.refusals = {{ClientModels::Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR}},
+                          .unlisted = Unlisted::GoOn});
             co_return List<int>();
         }
         const List<int> cards = LeaveOutUnknown(offer->cardIndexList);

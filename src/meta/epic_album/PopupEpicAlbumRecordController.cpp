@@ -50,7 +50,7 @@ void EpicAlbum::OfferSharing(const Element& button, int gameId, const std::strin
             if (answer == "Error") return;
             AEUtils::SendAE("client_fb_screenshot_share", shared);
             SetSharedWOE(id);
-            Ask(KorvaneClientAPI::ShareFacebook, {}, {.explainsErrors = true, .showsLoading = false}).Start();
+            Ask(KorvaneClientAPI::ShareFacebook, {}, {.unlisted = Unlisted::GoOn, .showsLoading = false}).Start();
         };
         SocialManager::ShareFB(SHARED_LINK(), title, GetMetaGameTitle(gameId),
                                ReadValue<std::string>(record, "screenshotUrl"), "", thank);

@@ -123,8 +123,13 @@ Routine FinderSupplies::AskClub() {
         HiddenObjectsInfo()->SetValue("lastFinderRequestTimestamp", answer.lastFinderRequestTimestamp);
         HiddenObjectsInfo()->SetValue("finderRequestCooltime", answer.hiddenUniverseFinderRequestCooltime);
     };
-    const auto answer = co_await Ask(KorvaneClientAPI::RequestHiddenObjectsFinderRequest,
-                                     {.clubId = Read<int64_t>("/me/clubId")}, {.explainsErrors = true, .apply = take});
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::RequestHiddenObjectsFinderRequest, {.clubId = Read<int64_t>("/me/clubId")},
+                     {.refusals = {{ClientModels::Error::COOLTIME_NOT_YET_ERROR},
+                                   {ClientModels::Error::HIDDEN_UNIVERSE_ALREADY_MAX_FINDER_ERROR},
+                                   {ClientModels::Error::NOT_IN_CLUB_ERROR}},
+                      .unlisted = Unlisted::GoOn,
+                      .apply = take});
     Show();
     ShowMessage(GetGlobalText(answer ? "HIDDEN_OBJECTS_POPUP_REQUEST_POSTED_MESSAGE"
                                      : "HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
@@ -145,9 +150,10 @@ Routine FinderSupplies::TakeFreeFinders() {
         HiddenObjectsInfo()->SetValue("videoAdsCooltime", answer.hiddenUniverseVideoAdsCooltime);
         UpdateFinderCount(answer.finder);
     };
-    if (!co_await Ask(KorvaneClientAPI::RequestHiddenObjectsVideoAdsClaim, {.contextId = GetContextId()},
-                      {.explainsErrors = true, .apply = take}))
-        ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+    co_await Ask(KorvaneClientAPI::RequestHiddenObjectsVideoAdsClaim, {.contextId = GetContextId()},
+                 {.refusals = {{ClientModels::Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
+                  .unlisted = Unlisted::Tell,
+                  .apply = take});
 }
 
 Routine FinderSupplies::FlyFinder(Vector2 from) {

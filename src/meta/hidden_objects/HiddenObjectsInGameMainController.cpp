@@ -220,7 +220,9 @@ private:
                                           .playLog = log,
                                           .pauseCount = breaks,
                                           .contextId = GetContextId()},
-                                         {.explainsErrors = true, .apply = take});
+                                         {.refusals = {{ClientModels::Error::INVALID_HIDDEN_UNIVERSE_PLAY_TOKEN_ERROR}},
+                                          .unlisted = Unlisted::GoOn,
+                                          .apply = take});
         if (!answer) {
             co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_IN_GAME_LOST"));
             co_return Value();
@@ -238,7 +240,9 @@ private:
         auto log = SearchMessages::TellDeal(search.GetLog());
         log.push_back({.type = HogDealPlayTypes::CLEAR, .time = search.GetTime()});
         const auto answer = co_await Ask(KorvaneClientAPI::RequestHogDealCollect, {.playLog = log},
-                                         {.explainsErrors = true, .apply = TakeUserSync});
+                                         {.refusals = {{ClientModels::Error::INVALID_HOG_DEAL_PLAY_LOG_ERROR}},
+                                          .unlisted = Unlisted::GoOn,
+                                          .apply = TakeUserSync});
         if (!answer) {
             co_await ShowMessage(GetGlobalText("POPUP_HOG_DEAL_IN_GAME_LOST"));
             co_return false;
@@ -262,7 +266,7 @@ private:
              .stage = stageNumber,
              .playLog = SearchMessages::TellStage(search.GetLog()),
              .contextId = GetContextId()},
-            {.explainsErrors = true, .showsLoading = false, .apply = take})
+            {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = take})
             .Start();
     }
     void LeaveDeal() {}
@@ -407,7 +411,9 @@ private:
                                           .token = Read<std::string>("token"),
                                           .boosterType = button.type,
                                           .contextId = GetContextId()},
-                                         {.explainsErrors = true, .apply = take});
+                                         {.refusals = {{ClientModels::Error::INVALID_HIDDEN_UNIVERSE_PLAY_TOKEN_ERROR}},
+                                          .unlisted = Unlisted::GoOn,
+                                          .apply = take});
         if (!answer) {
             co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
             co_return GoOn();

@@ -324,7 +324,9 @@ private:
         const auto answer = co_await Ask(
             KorvaneClientAPI::RequestHiddenObjectsPlay,
             {.chapter = chapter, .stage = stage, .type = isAgain ? "replay" : "default", .contextId = GetContextId()},
-            {.explainsErrors = true, .apply = pay});
+            {.refusals = {{Error::HIDDEN_UNIVERSE_IS_NOT_ACTIVE_ERROR}, {Error::NOT_ENOUGH_FINDER_ERROR}},
+             .unlisted = Unlisted::GoOn,
+             .apply = pay});
         if (!answer) {
             co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
             co_await AskMap();
@@ -401,8 +403,11 @@ private:
             TakeUserSync(answer);
             if (Blackboard* const info = GetChapterInfo(rewarded)) info->SetValue("isRewarded", true);
         };
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestHiddenObjectsCollectChapterReward,
-                                         {.chapter = rewarded}, {.explainsErrors = true, .apply = take});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestHiddenObjectsCollectChapterReward, {.chapter = rewarded},
+                         {.refusals = {{Error::HIDDEN_UNIVERSE_CHAPTER_ALREADY_REWARDED_ERROR}},
+                          .unlisted = Unlisted::GoOn,
+                          .apply = take});
         Find("Button Collect").SetBool(true);
         ShowReward();
         if (answer) {

@@ -59,7 +59,7 @@ private:
 
     static Routine AskForInfo() {
         co_await Ask(KorvaneClientAPI::RequestVuzerOzuzeviInfo, {},
-                     {.explainsErrors = true, .showsLoading = false, .apply = Utils::TakeInfo});
+                     {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = Utils::TakeInfo});
     }
 
     Routine Watch() {

@@ -90,15 +90,13 @@ private:
     }
 
     Task<ServerAnswer<ClientModels::GemUseBonusBoosterResponse>> Purchase() const {
-        const auto sync = [](const ClientModels::GemUseBonusBoosterResponse& answer) {
-            UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-            ApplyUserSyncInfo(true);
-        };
         return Ask(KorvaneClientAPI::TicketedBonusBoosterUseWithGem,
                    {.ticketId = Read<int>("ticketId"),
                     .bonusSaleEventId = IsSale() ? bonusEventInfo->id : 0,
                     .gemBabBoosterEventId = boosterEventId},
-                   {.explainsErrors = true, .apply = sync});
+                   {.refusals = {{ClientModels::Error::NOT_ENOUGH_GEM_ERROR}},
+                    .unlisted = Unlisted::Tell,
+                    .apply = TakeUserSync});
     }
 
     Routine Spin(int index) {

@@ -115,8 +115,7 @@ private:
     static void OnCollected(const ClientModels::EventCollectionCollectResponse& answer) {
         ClearAllContentsViewedState();
         RefreshTimestamp.Set(answer.collectAvailableTimestamp);
-        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-        ApplyUserSyncInfo(true);
+        TakeUserSync(answer);
         EventSender::SendGlobalMetaEvent({EventOffers::Events::ON_COLLECT_EVENT_OFFERS});
     }
 

@@ -26,20 +26,20 @@ using ClientModels::Error;
 
 namespace {
 
-Routine ShowRewards(Ref<SceneObject> owner, const ClientModels::MessageList<ClientModels::RewardResult>& rewards) {
-    Blackboard* const board = BlackboardUtils::CreateBlackboard("claim");
-    ClientAPI2Blackboard::SerializeList(board, "rewardResultList", rewards);
-    const auto results = board->GetValue<BlackboardList>("rewardResultList");
-    ApplyRewardResult(results);
-    co_await PopupView::AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(owner, results, false));
-}
+// A code that the server doesn't know is most often one of an old link.
+constexpr GlobalErrorHandler::Refusal IS_GONE{Error::INVALID_PARAM_FORMAT_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"};
 
 Routine RedeemReward(Ref<SceneObject> owner, std::string id) {
-    const auto answer =
-        co_await Ask(KorvaneClientAPI::RedeemActionRewardRequest, {.actionRewardId = id},
-                     {.refusals = {{Error::ALREADY_REDEEMED_ACTION_REWARD_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"}},
-                      .explainsErrors = true});
-    if (answer) co_await ShowRewards(owner, answer->rewardResultList);
+    const auto answer = co_await Ask(
+        KorvaneClientAPI::RedeemActionRewardRequest, {.actionRewardId = id},
+        {.refusals = {{Error::ALREADY_REDEEMED_ACTION_REWARD_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"}, IS_GONE},
+         .unlisted = Unlisted::Tell,
+         .apply = [](const auto& redeemed) { ApplyRewardResult(redeemed.rewardResultList); }});
+    if (!answer) co_return;
+    Blackboard* const board = BlackboardUtils::CreateBlackboard("claim");
+    ClientAPI2Blackboard::SerializeList(board, "rewardResultList", answer->rewardResultList);
+    co_await PopupView::AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
+        owner, board->GetValue<BlackboardList>("rewardResultList"), false));
 }
 
 Routine UseTicket(int64_t id, std::string uri) {
@@ -49,7 +49,7 @@ Routine UseTicket(int64_t id, std::string uri) {
                                    {Error::FCFS_TICKET_EXPIRED_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"},
                                    {Error::NOT_ELIGIBLE_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_NOT_ELIGIBLE_TEXT"},
                                    {Error::ALREADY_USED_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"}},
-                      .explainsErrors = true});
+                      .unlisted = Unlisted::Tell});
     if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_FCFS_SUCCESS_TEXT");
 }
 
@@ -59,11 +59,10 @@ Routine MatchTier(std::string code) {
                      {.refusals = {{Error::ALREADY_TIER_MATCHED_CODE_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"},
                                    {Error::EXPIRED_TIER_MATCH_CODE_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"},
                                    {Error::INVALID_TIER_MATCH_CODE_ERROR, "POPUP_FCFS_FAIL_NOT_ELIGIBLE_TEXT"}},
-                      .explainsErrors = true,
+                      .unlisted = Unlisted::Tell,
                       .apply = [](const auto& offer) {
                           UpdateInboxItemList(offer.inboxList);
-                          UpdateUserSyncInfo(offer.userSyncInfo, offer.serverTime);
-                          ApplyUserSyncInfo(true);
+                          TakeUserSync(offer);
                       }});
     if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_TIER_MATCH_SUCCESS", answer->currentTier);
 }
@@ -71,8 +70,8 @@ Routine MatchTier(std::string code) {
 Routine EndSurvey(std::string hash) {
     const auto answer =
         co_await Ask(KorvaneClientAPI::SurveyRequest, {.surveyHash = hash},
-                     {.refusals = {{Error::ALREADY_CLAIMED_SURVEY_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"}},
-                      .explainsErrors = true,
+                     {.refusals = {{Error::ALREADY_CLAIMED_SURVEY_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"}, IS_GONE},
+                      .unlisted = Unlisted::Tell,
                       .apply = [](const auto& survey) { AddCoins(survey.rewardCredit); }});
     if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_SURVEY_SUCCESS", answer->rewardCredit);
 }
@@ -80,13 +79,14 @@ Routine EndSurvey(std::string hash) {
 Routine JoinGroup(int id) {
     const auto answer =
         co_await Ask(KorvaneClientAPI::RegisterUserGroup, {.userGroupId = id},
-                     {.refusals = {{Error::ALREADY_EXIST_IN_USER_GROUP_ERROR, "POPUP_REGIST_GROUP_ALREADY"}},
-                      .explainsErrors = true});
+                     {.refusals = {{Error::ALREADY_EXIST_IN_USER_GROUP_ERROR, "POPUP_REGIST_GROUP_ALREADY"}, IS_GONE},
+                      .unlisted = Unlisted::Tell});
     if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_REGIST_GROUP_SUCCESS");
 }
 
 Routine AllowStatusMatch(Ref<SceneObject> owner, int id) {
-    const auto answer = co_await Ask(KorvaneClientAPI::StatusMatchEnable, {.deeplinkId = id}, {.explainsErrors = true});
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::StatusMatchEnable, {.deeplinkId = id}, {.unlisted = Unlisted::Tell});
     if (answer && answer->success) OpenPopupCoroutine(owner, ClientModels::ActionOpenPopupType::STATUS_MATCH).Start();
 }
 

@@ -211,8 +211,9 @@ Task<std::optional<Purchase>> Register(Purchase purchase, PurchaseCreateProgress
     KeepPotEvents(request.piggyBankEventId, potSaleEventId);
     request.productId = ReadValue<int>(purchase.product, "id");
     request.shopEventFlag = purchase.isEvent;
-    const auto answer = co_await Ask(KorvaneClientAPI::Purchase_CreateProgress, request,
-                                     {.explainsErrors = true, .showsLoading = false});
+    const auto answer = co_await Ask(
+        KorvaneClientAPI::Purchase_CreateProgress, request,
+        {.refusals = {{Error::INVALID_PURCHASE_ERROR}}, .unlisted = Unlisted::GoOn, .showsLoading = false});
     report(answer ? nullptr : &answer.error);
     if (!answer) {
         KeepPotEvents(0, 0);

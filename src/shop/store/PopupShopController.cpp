@@ -49,9 +49,8 @@ class PopupShopController : public PopupView {
     Routine RequestBucksAmount() {
         if (!GetAvailableBucks()) co_return;
         const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestBucksAmount, {}, {.explainsErrors = true, .showsLoading = false});
+            co_await Ask(KorvaneClientAPI::RequestBucksAmount, {}, {.unlisted = Unlisted::GoOn, .showsLoading = false});
         if (answer) UpdateUserBucks(answer->userBucks);
-        else Log::Info("Error : {}", Value(answer.error.errorCode).Text());
         UpdateVizadBucks();
     }
 

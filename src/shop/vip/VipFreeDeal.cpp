@@ -74,13 +74,9 @@ protected:
 private:
     Routine OnRedeemCoroutine() {
         if (std::exchange(isRedeeming, true)) co_return;
-        const auto sync = [](const ClientModels::VipDealFreebieRedeemResponse& answer) {
-            BlackboardQueryUtils::UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-            BlackboardQueryUtils::ApplyUserSyncInfo(true);
-        };
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::VipDealV2FreebieRedeem,
-                         {.vipDealInfoId = VipDealV2::Utils::GetInfoID(VipDealKind::FREE)}, {.apply = sync});
+        const auto answer = co_await Ask(KorvaneClientAPI::VipDealV2FreebieRedeem,
+                                         {.vipDealInfoId = VipDealV2::Utils::GetInfoID(VipDealKind::FREE)},
+                                         {.apply = BlackboardQueryUtils::TakeUserSync});
         if (SceneObject* const caller = GetCaller(); answer && caller)
             ClientAPI2Blackboard::Serialize(
                 BlackboardUtils::GetOrCreateBlackboard(Blackboard::Of(*caller), "redeemResponse"), *answer);

@@ -80,7 +80,7 @@ private:
         const auto keep = [=](const auto& answer) { KeepLeaderboard(answer, sort, period); };
         if (co_await Ask(KorvaneClientAPI::Leaderboard,
                          {.periodType = ClientModels::PeriodTypes(period), .sortType = ClientModels::SortTypes(sort)},
-                         {.explainsErrors = true, .apply = keep}))
+                         {.unlisted = Unlisted::Tell, .apply = keep}))
             list->SetUpList();
         else Close();
     }

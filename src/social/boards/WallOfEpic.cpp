@@ -61,7 +61,7 @@ private:
         record->SetValue("like", ReadValue<int>(record, "like") + 1);
         ShowLikes();
         Ask(KorvaneClientAPI::WallOfEpicLike, {.id = ReadValue<int>(record, "id")},
-            {.explainsErrors = true, .showsLoading = false})
+            {.unlisted = Unlisted::GoOn, .showsLoading = false})
             .Start();
     }
 
@@ -152,7 +152,7 @@ private:
         co_await NextFrame();
         if (picture->empty()) co_return;
         co_await Ask(KorvaneClientAPI::WallOfEpicUploadImage, {.id = id, .screenshot = *picture},
-                     {.explainsErrors = true, .showsLoading = false, .apply = [id](const auto& answer) {
+                     {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = [id](const auto& answer) {
                           KeepEpicPicture(id, answer.screenshotUrl);
                       }});
     }

@@ -30,16 +30,15 @@ private:
         const std::string code = Trim(Text("Input Field"));
         if (code.empty()) co_return Refuse("ERROR_NEED_INPUT_FRIEND_CODE");
         const BlackboardList friends = GetFriendList(true);
-        const auto answer = co_await Ask(KorvaneClientAPI::FriendCodeAdd, {.targetFriendCode = code},
-                                         {.explainsErrors = true, .showsLoading = false, .apply = BefriendByCode});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::FriendCodeAdd, {.targetFriendCode = code},
+                         {.refusals = FriendRequests::ADDING, .showsLoading = false, .apply = BefriendByCode});
         if (answer) {
             const auto& other = answer->friendInfo;
             if (other && IsContainsUser(other->userId, friends)) Refuse("ERROR_TARGET_ALREADY_FRIEND");
             else Close();
         } else if (const char* const key = GetFriendCodeRefusal(code, answer.error.errorCode)) {
             Refuse(key);
-        } else if (!GlobalErrorHandler::IsOfSession(answer.error.errorCode)) {
-            GlobalErrorHandler::GlobalError(answer.error);
         }
     }
 

@@ -116,7 +116,7 @@ private:
     static constexpr int FRIENDS = 0, CLUB_MEMBERS = 1;
 
     Routine Load() {
-        const auto answer = co_await Ask(KorvaneClientAPI::InvitableUserList, {}, {.explainsErrors = true});
+        const auto answer = co_await Ask(KorvaneClientAPI::InvitableUserList, {}, {.unlisted = Unlisted::Tell});
         if (!answer) co_return Close();
         ClientAPI2Blackboard::SerializeChild(&Board(), "invitableResponse", *answer);
         Show(type);

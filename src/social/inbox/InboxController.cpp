@@ -92,12 +92,9 @@ private:
         if (!rectController->IsAcceptable()) co_return;
         if (!COLLECT_ALL_ENABLED()) co_return ShowInformation();
         rectController->SetRectInteraction(false);
-        const auto sync = [](const InboxAcceptAllResponse& answer) {
-            UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-            ApplyUserSyncInfo(true);
-        };
         int delivery = -1;
-        if (co_await Ask(KorvaneClientAPI::InboxCollectAllRequest, {.maxInboxId = GetMaxInboxId()}, {.apply = sync})) {
+        if (co_await Ask(KorvaneClientAPI::InboxCollectAllRequest, {.maxInboxId = GetMaxInboxId()},
+                         {.apply = TakeUserSync})) {
             CoinShower::Start(*Find("Button Area").GetObject());
             co_await RequestInboxListCoroutine();
             co_await Seconds(0.6f);

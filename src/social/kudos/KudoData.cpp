@@ -80,7 +80,7 @@ void KudoData::SendLike(Blackboard* feed) const {
          .kudoId = ReadValue<int>(feed, "kudoId"),
          .kudoLikeType = kind->likeType,
          .kudoType = kind->kudoType},
-        {.explainsErrors = true, .showsLoading = false, .apply = park})
+        {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = park})
         .Start();
 }
 

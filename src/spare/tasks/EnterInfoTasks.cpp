@@ -61,7 +61,7 @@ ACTION(RequestMetaGameEnterInfoBB, "Request Meta Game Enter Info", Out<List<Text
 ACTION(RequestVipLoungeMetaGameEnterInfoBB, "Request Meta Game Enter Info(VIP Lounge)")->Engine::Task<bool> {
     const auto apply = [](const BuildDreamInfoResponse& response) { UpdateRequestVizadDreamInfo(response); };
     co_return static_cast<bool>(co_await Ask(KorvaneClientAPI::RequestVizadDreamInfo, {},
-                                             {.explainsErrors = true, .showsLoading = false, .apply = apply}));
+                                             {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = apply}));
 };
 
 ACTION(RequestIconVivoDizuAlwaysEnterInfoBB, "Request VivoDizu Always Info(Icon only)",

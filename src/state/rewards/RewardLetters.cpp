@@ -1,5 +1,7 @@
 #include "state/rewards/RewardLetters.h"
 
+#include <algorithm>
+
 #include "state/PassiveEventManager.h"
 #include "state/inbox/InboxCellData.h"
 #include "state/metagames/CollectingGame.h"
@@ -26,8 +28,11 @@ namespace {
 RewardCauseType GetCause(const InboxCellData& cell) { return cell.Get<RewardCauseType>("rewardCauseType"); }
 bool IsRecovered(const InboxCellData& cell) { return GetCause(cell) == RewardCauseType::PURCHASE_RECOVER; }
 
-// Coins for these causes have had their multipliers, and their messages have a place for them.
-constexpr std::pair<RewardCauseType, InboxIconType> SETTLED_COINS[] = {
+// Coins for these causes have had their multipliers, as have all whose message has a place for them.
+constexpr struct SettledCoins {
+    RewardCauseType cause;
+    InboxIconType icon;
+} SETTLED_COINS[] = {
     {RewardCauseType::SEASON_PASS, InboxIconType::CREDIT},
     {RewardCauseType::LEVEL_UP_DASH, InboxIconType::CREDIT},
     {RewardCauseType::VIP_LOUNGE_BADGE_EXPIRED, InboxIconType::VIP_EPIC_LOUNGE},
@@ -44,11 +49,10 @@ void TellCoins(InboxCellData& cell) {
         cell.iconType = InboxIconType::PURCHASE_RECOVER_CREDIT;
         return cell.Say("INBOX_ITEM_TEXT_PURCHASE_COIN", coins);
     }
-    for (const auto& [cause, icon] : SETTLED_COINS)
-        if (cause == GetCause(cell)) {
-            cell.iconType = icon;
-            return cell.FillCoins("credit", coins);
-        }
+    const auto* const settled = std::ranges::find(SETTLED_COINS, GetCause(cell), &SettledCoins::cause);
+    if (settled != std::end(SETTLED_COINS)) cell.iconType = settled->icon;
+    if (settled != std::end(SETTLED_COINS) || cell.text.find("{credit}") != cell.text.npos)
+        return cell.FillCoins("credit", coins);
     if (GetCause(cell) == RewardCauseType::VIP_DEAL_V2_COMPENSATION) cell.iconType = InboxIconType::VIP_DEAL;
     if (cell.Get<bool>("reward/applyLevelMultiplier"))
         coins = LevelUtils::GetLevelMultiplierNumeratorValue(coins, "coin");

@@ -68,9 +68,9 @@ class PopupChallengeCTAFriendSuggestChooseController : public FriendSuggestions 
 protected:
     BlackboardList GetSuggested() const override { return GetChallengeFriendRecommendationList(); }
     Routine Befriend(List<std::string> userIds) override {
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::FriendAddList, {.targetUserIdList = userIds, .type = "challenge"},
-                         {.explainsErrors = true, .apply = FriendRequests::AddList});
+        const auto answer = co_await Ask(
+            KorvaneClientAPI::FriendAddList, {.targetUserIdList = userIds, .type = "challenge"},
+            {.refusals = FriendRequests::ADDING, .unlisted = Unlisted::GoOn, .apply = FriendRequests::AddList});
         UpdateChallengeFriendRecommendationList();
         co_await ShowMessage(FriendRequests::GetOutcome(answer ? ClientModels::Error::OK : answer.error.errorCode));
     }
@@ -94,8 +94,9 @@ protected:
             FriendRequests::AddEncouraged(answer);
         };
         const auto friendCount = static_cast<int>(GetFriendList(true).size());
-        const auto answer = co_await Ask(KorvaneClientAPI::FriendAddEncourage, {.targetUserIdList = userIds},
-                                         {.explainsErrors = true, .apply = take});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::FriendAddEncourage, {.targetUserIdList = userIds},
+                         {.refusals = FriendRequests::ADDING, .unlisted = Unlisted::GoOn, .apply = take});
         if (!answer) co_await ShowMessage(FriendRequests::GetOutcome(answer.error.errorCode));
         if (!answer || answer->earnCredit <= 0) co_return;
         SendAE("client_friend_suggestion_collect", {{"earn_coin", answer->earnCredit},

@@ -71,14 +71,14 @@ void ChattingProfileArea::UpdateProfilesAsync(ChannelType channelType, const std
             if (turn == asked) ShowMembers(club);
         };
         Ask(KorvaneClientAPI::SilenceClubInfoRequest, {.clubId = GetMyClubId(), .isPopup = true},
-            {.explainsErrors = true, .showsLoading = false, .apply = Act<const ClubInfoResponse&>(show)})
+            {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = Act<const ClubInfoResponse&>(show)})
             .Start();
     } else {
         const auto show = [this, asked, channelType](const ChatSubscriberListResponse& subscribers) {
             if (turn == asked) ShowSubscribers(subscribers, channelType != ChannelType::Game);
         };
         Ask(KorvaneClientAPI::GetChatSubsribers, {.channelId = channelID},
-            {.explainsErrors = true, .showsLoading = false, .apply = Act<const ChatSubscriberListResponse&>(show)})
+            {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = Act<const ChatSubscriberListResponse&>(show)})
             .Start();
     }
 }

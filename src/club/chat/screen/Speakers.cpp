@@ -119,20 +119,14 @@ private:
                                                          .contextId = BiEventUtils::GetChatEnterContextID()};
         const std::string channelID = ChatMetaManager::Instance()->GetChannelID(ChannelType::Global);
         const Ref product = ProductUtils::MakeSpeakerProduct(&Board(), channelID, request.speaker, GetPrice());
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::BuySpeakerWithGem, request, {.explainsErrors = true, .apply = Apply});
+        const auto answer = co_await Ask(KorvaneClientAPI::BuySpeakerWithGem, request,
+                                         {.unlisted = Unlisted::Tell, .apply = TakeUserSync});
         BiEventUtils::GemTransaction(product, request.contextId, bool(answer), false);
         if (answer) {
             BiEventUtils::ItemAcquired(product, request.contextId, false);
             GSManager::Play("UI_Gift_Item");
-        } else if (!GlobalErrorHandler::IsOfSession(answer.error.errorCode))
-            GlobalErrorHandler::OpenAlertPopup("CHAT_ERROR_TRY_AGAIN");
+        }
         Close();
-    }
-
-    static void Apply(const ClientModels::GemBuySpeakerResponse& response) {
-        UpdateUserSyncInfo(response.userSyncInfo, response.serverTime);
-        ApplyUserSyncInfo(true);
     }
 
     int selectIndex = 1;

@@ -100,7 +100,8 @@ void InGameSeat::ClearSeatEvent() {
 void InGameSeat::OnLike() {
     if (userId.empty() || !std::exchange(likeButtonInteractable, false)) return;
     UpdateButtonInteractable();
-    Ask(KorvaneClientAPI::UserLike, {.targetUserId = userId}, {.explainsErrors = true, .showsLoading = false}).Start();
+    Ask(KorvaneClientAPI::UserLike, {.targetUserId = userId}, {.unlisted = Unlisted::GoOn, .showsLoading = false})
+        .Start();
     BiEventUtils::SendLike("in_game", userId);
     EventSender::SendGlobalMetaEvent({"SeatLike", 0, userId});
 }

@@ -204,7 +204,10 @@ void Panel::OnTimerCallback() const {
         if (roomId() == askedFor) UpdateTournament(answer.tournamentInfo);
     };
     Ask(KorvaneClientAPI::RoomMetaInfo, {.roomId = roomId()},
-        {.explainsErrors = true, .showsLoading = false, .apply = update})
+        {.refusals = {{ClientModels::Error::NOT_IN_ROOM_ERROR}},
+         .unlisted = Unlisted::GoOn,
+         .showsLoading = false,
+         .apply = update})
         .Start();
 }
 

@@ -247,7 +247,7 @@ private:
         if (found.earnedCredit == 0) return;
         const Json& letter = rules["chestLetter"];
         AddToInbox(call, DescribeRewards(Json::Object{{"coins", found.earnedCredit}})[0],
-                   RewardCauseType::VIP_LOUNGE_EVENT_ENDED, letter["title"].Text(), letter["message"].Text());
+                   RewardCauseType::GAME_COMPENSATION, letter["title"].Text(), letter["message"].Text());
     }
 
     void ExchangeSeason(const std::string& aside) const {
