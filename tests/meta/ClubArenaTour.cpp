@@ -112,7 +112,6 @@ TEST_F(ClubArenaTour, OneThatBeginsBesideAMachineKnowsItsBets) {
     BeMember();
     Start();
     Enter("golden");
-    Tap("Bet/Button Max");
     Skip(12 * Local::HOUR);
     Spin();  // its answer tells of the next arena
     for (int second = 0; second < 8; ++second) {
