@@ -7,11 +7,13 @@
 #include "analytics/streams/BiEventSender.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
+#include "state/games/Bets.h"
 #include "state/games/FreeSpins.h"
 
 namespace Korvane {
 
 using namespace BiEventUtils;
+using BlackboardQueryUtils::CurrentSpinType;
 
 namespace {
 
@@ -21,8 +23,6 @@ constexpr const char* KENO_PICK_TYPES[] = {"mark", "erase", "quick_pick"};
 Value NameAt(std::span<const char* const> names, int index) {
     return index >= 0 && index < std::ssize(names) ? names[index] : Value();
 }
-
-SpinType CurrentSpinType() { return STATE.Any("./spinType").To<SpinType>(); }
 
 Columns BigWinColumns(int64_t bet, int64_t win, int bigWinType, bool freeSpin, bool isGamble) {
     return {{"bet", bet},

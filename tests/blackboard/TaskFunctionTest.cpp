@@ -12,7 +12,8 @@ ACTION(Scale, "{0} = {1} x {2}", Out<int64_t> saveAs, At<int64_t> valueA, int fa
        Dictionary<int, int> offsets = {}) {
     saveAs = *valueA * factor + static_cast<int>(offsets.size());
 };
-ACTION(Call, "Call {1:all |the }{0}{2: after {0}, $ s}", std::string name, bool isGlobal, float delay){};
+ACTION(Call, "Call {1:all |the }{0}{2: after {0}, $ s}", [[maybe_unused]] std::string name,
+       [[maybe_unused]] bool isGlobal, [[maybe_unused]] float delay){};
 ACTION(CountUp, "", Out<int> count, int frames)->Task<bool> {
     for (int i = 0; i < frames; ++i) {
         count = count.Get() + 1;

@@ -7,6 +7,7 @@
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Lounge.h"
+#include "wire/messages/Play.h"
 #include "wire/messages/Season.h"
 #include "wire/messages/Shop.h"
 

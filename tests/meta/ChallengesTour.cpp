@@ -10,7 +10,7 @@
 
 namespace Korvane {
 
-using namespace ClientModels;
+using ClientModels::ChallengeInfoV1, ClientModels::ChallengeMissionType, ClientModels::EventInfoType;
 
 class ChallengesTour : public ClubTour {
 protected:
@@ -56,6 +56,7 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Stop("banner");
     MetaPopupUtils::OpenPopup("Popup Club FAQ Scene", nullptr);
     Prepare([](Local::Call& call) {
+        using namespace ClientModels;
         Announce(call, PollType::CLUB_CHALLENGE_MISSION_COMPLETE,
                  PollDataClubChallengeMissionComplete{.mission = ClubChallengeMission(),
                                                       .challenge = ClubChallengeInfoSimple{

@@ -7,6 +7,7 @@
 #include "local/features/Rewards.h"
 #include "state/PassiveEventManager.h"
 #include "state/shop/Shops.h"
+#include "views/Element.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
 
@@ -166,9 +167,8 @@ TEST_F(ShopTour, AFreeBoosterStaysFreeWhenItsEventEndsAfterThePurchase) {
     Buy("Shop Item 2/Buy");
     WaitFor("Purchase Result");
     Skip(Local::DAY / 2);
-    WaitUntil("the event's end", [this] {
-        return !PassiveEventManager::GetActiveEventID(ClientModels::EventInfoType::FREE_COIN_BOOSTER);
-    });
+    WaitUntil("the event's end",
+              [] { return !PassiveEventManager::GetActiveEventID(ClientModels::EventInfoType::FREE_COIN_BOOSTER); });
     Tap("Purchase Result/Button Collect");
     Tap("Booster/Button Free");
     WaitFor("Booster Total Result");

@@ -9,6 +9,7 @@
 #include "lobby/account/CheckedField.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Features.h"
+#include "state/Lists.h"
 #include "state/rules/AccountUtils.h"
 #include "views/PopupView.h"
 #include "wire/messages/Account.h"

@@ -8,6 +8,7 @@
 #include "state/shop/EventOffers.h"
 #include "state/shop/Shops.h"
 #include "state/shop/VipDeal.h"
+#include "wire/enums/Lobby.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

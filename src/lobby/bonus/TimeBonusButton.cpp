@@ -14,6 +14,7 @@
 #include "views/timers/Countdown.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Inbox.h"
+#include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane {

@@ -3,6 +3,7 @@
 #include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
 #include "shop/iam/Actions.h"
+#include "state/Lists.h"
 #include "state/rules/MetaActionUtils.h"
 #include "views/View.h"
 

@@ -1,4 +1,5 @@
 #include "core/text/PlayerText.h"
+#include "state/Lists.h"
 #include "views/View.h"
 #include "views/icons/ProfilePicture.h"
 

@@ -1,4 +1,5 @@
 #include "lobby/notices/NoticeView.h"
+#include "state/Lists.h"
 #include "wire/enums/Notice.h"
 
 namespace Korvane {

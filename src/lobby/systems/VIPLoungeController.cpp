@@ -6,6 +6,7 @@
 #include "engine/object/World.h"
 #include "events/AsyncActionUtils.h"
 #include "state/Features.h"
+#include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"

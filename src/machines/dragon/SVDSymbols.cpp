@@ -2,6 +2,7 @@
 #include "core/text/FormatUtility.h"
 #include "machines/dragon/SVDBoard.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"

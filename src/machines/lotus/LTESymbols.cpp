@@ -1,5 +1,6 @@
 #include "machines/lotus/LTETrain.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"

@@ -1,6 +1,7 @@
 #include "slot/engine/records/SlotData.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/machine/Answers.h"
+#include "slot/machine/GameFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::ABC {  // soldiers

@@ -5,6 +5,7 @@
 #include "app/popup/MetaInterruptionManager.h"
 #include "app/popup/ShopScene.h"
 #include "core/files/PlayerPrefsUtils.h"
+#include "core/text/StringTableUtils.h"
 #include "meta/buildings/Buildings.h"
 #include "meta/buildings/DreamBuildingReports.h"
 #include "net/KorvaneClientAPI.h"
@@ -121,7 +122,8 @@ protected:
         SetActive("Button Get Depot", DepotBundleShopActive());
         PutThemed(Find("Background"), SeasonThemeId(), "Background");
         SetGlobalText("Text Title", "DOROD_OVUZUZ_MAIN_TITLE_NAME_KEY", SeasonName());
-        if (!IsEnded()) untilEnd.Start(*this, SeasonEndTimestamp(), {}, Act<>(&DorodOvuzuzMainController::TellEnd));
+        if (!IsSeasonEnded())
+            untilEnd.Start(*this, SeasonEndTimestamp(), {}, Act<>(&DorodOvuzuzMainController::TellEnd));
         ShowPage(0);
         Greet();
     }
@@ -291,7 +293,7 @@ private:
     }
     Routine OpenAllDepots() {
         SendClickEvent(GetContextId(), "DEPOTS_COLLECT_ALL");
-        if (HasNothingLeft(IsEnded())) co_return;
+        if (HasNothingLeft(IsSeasonEnded())) co_return;
         co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepotAll, {},
                                           {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
     }
@@ -299,7 +301,7 @@ private:
     // The pieces become a depot for a building that the player chooses, or for the rivod.
     Routine OpenPuzzle() {
         SendClickEvent(GetContextId(), "WILD_DEPOT");
-        if (HasNothingLeft(IsEnded())) co_return;
+        if (HasNothingLeft(IsSeasonEnded())) co_return;
         if (co_await Show({BUNDLE, "Popup Dorod Ovuzuz Wild Puzzle Scene"}) != Value(true)) co_return;
         int target = RivodBuildingIndex();
         if (!RivodBuilding()) {

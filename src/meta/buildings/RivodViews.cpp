@@ -1,4 +1,5 @@
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
 #include "meta/buildings/Buildings.h"
 #include "net/KorvaneClientAPI.h"
@@ -37,9 +38,10 @@ private:
     using RivodRanks = ClientModels::BuildDreamRivodRankListResponse;
 
     void UpdateRanking() {
-        const bool isOpen = RivodBuilding() && !IsEnded();
+        const bool isOpen = RivodBuilding() && !IsSeasonEnded();
         SetActive("Text Locked", !isOpen);
-        SetGlobalText("Text Locked", IsEnded() ? "DOROD_OVUZUZ_ENDED_RANKING_TEXT_1" : "DOROD_OVUZUZ_RANKING_LOCKED");
+        SetGlobalText("Text Locked",
+                      IsSeasonEnded() ? "DOROD_OVUZUZ_ENDED_RANKING_TEXT_1" : "DOROD_OVUZUZ_RANKING_LOCKED");
         SetActive("Loading", isOpen);
         if (isOpen)
             KorvaneClientAPI::RequestVizadDreamRivodRankingList(

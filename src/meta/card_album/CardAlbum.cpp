@@ -29,9 +29,9 @@ const T* FindRecord(std::vector<T> MergeCardAlbumData::* list, int index) {
     return table && index >= 0 && index < std::ssize(table->*list) ? &(table->*list)[index] : nullptr;
 }
 
-int64_t GetEventId() { return IdOf(GetAlbumEvent()); }
-
 }
+
+int64_t GetEventId() { return IdOf(GetAlbumEvent()); }
 
 const MergeCardAlbumCardData* GetMergeCardAlbumCardData(int cardIndex) {
     return FindRecord(&MergeCardAlbumData::mergeCardAlbumCardDataList, cardIndex);

@@ -51,6 +51,8 @@ inline const std::vector<GlobalErrorHandler::Refusal> CARD_REFUSALS{
     {ClientModels::Error::MERGE_CARD_ALBUM_ALREADY_COLLECTED_REWARD_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
     {ClientModels::Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR, "MERGE_CARD_DONE_ELSEWHERE"}};
 
+int64_t GetEventId();  // 0 while there is no album
+
 // Null for one that the table doesn't have.
 const MergeCardAlbumCardData* GetMergeCardAlbumCardData(int cardIndex);
 const MergeCardAlbumAlbumData* GetMergeCardAlbumAlbumData(int albumIndex);

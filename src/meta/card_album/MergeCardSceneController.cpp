@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "app/popup/ShopScene.h"
@@ -25,6 +26,7 @@
 #include "views/timers/Countdown.h"
 #include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
+#include "wire/messages/Reward.h"
 #include "wire/messages/Season.h"
 
 namespace Korvane {

@@ -2,6 +2,7 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaInterruptionManager.h"
+#include "blackboard/MainBlackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/challenges/Challenges.h"
 #include "slot/engine/sound/GSManager.h"

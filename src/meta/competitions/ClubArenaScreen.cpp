@@ -8,6 +8,7 @@
 #include "state/rules/NumberUtils.h"
 #include "views/metagames/CardPick.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane {

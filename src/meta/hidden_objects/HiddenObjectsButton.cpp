@@ -1,3 +1,4 @@
+#include "engine/draw/Picture.h"
 #include "state/metagames/HiddenObjects.h"
 #include "views/metagames/MetaGameButton.h"
 

@@ -13,6 +13,7 @@
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Bonus.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"

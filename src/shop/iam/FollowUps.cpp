@@ -18,6 +18,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "wire/enums/Inbox.h"
+#include "wire/enums/Notice.h"
 #include "wire/enums/Shop.h"
 
 namespace Korvane::IAMUtils {

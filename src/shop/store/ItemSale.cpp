@@ -4,6 +4,7 @@
 #include "wire/enums/Event.h"
 #include "wire/enums/Lobby.h"
 #include "wire/enums/Shop.h"
+#include "wire/messages/Shop.h"
 
 // The promotion shop: three packs of gems, which an event multiplies. It is told as more gems, or as a lower price.
 namespace Korvane::Shopping {

@@ -7,6 +7,7 @@
 #include "views/MetaContextElementUtils.h"
 #include "wire/enums/Lobby.h"
 #include "wire/enums/Shop.h"
+#include "wire/messages/Shop.h"
 
 // The cells of the coin shop and the gem shop.
 namespace Korvane::Shopping {

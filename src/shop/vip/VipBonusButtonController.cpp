@@ -9,6 +9,7 @@
 #include "state/rules/AccountUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
+#include "views/View.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/timers/RemainingTimerController.h"
 #include "views/timers/SimpleReserveTimer.h"

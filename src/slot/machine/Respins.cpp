@@ -1,6 +1,7 @@
 #include "slot/machine/Respins.h"
 
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
 #include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
 #include "slot/engine/sound/GSManager.h"

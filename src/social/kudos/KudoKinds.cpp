@@ -198,7 +198,8 @@ constexpr KudoKind
     KudoDataClubColeaderChange{"Kudo Club Coleader Change Scene", "kudo_club_authority_change", nullptr, TellColeaderChange},
     KudoDataClubInvite{"Kudo Club Invite Scene", "kudo_club_invite", nullptr, TellClubInvite},
     KudoDataClubRequest{"Kudo Club Request Scene", "kudo_club_join_request", "FEED_CLUB_JOIN_REQUEST_TEXT", ShowApplicant},
-    KudoDataClubRequestAccepted{"Kudo Club Request Accepted Scene", "kudo_club_join_accept", "FEED_CLUB_JOIN_ACCEPT_TEXT", ShowClubOfFeed, .apply = JoinClub},
+    KudoDataClubRequestAccepted{.sceneName = "Kudo Club Request Accepted Scene", .kudoType = "kudo_club_join_accept",
+        .textKey = "FEED_CLUB_JOIN_ACCEPT_TEXT", .fill = ShowClubOfFeed, .apply = JoinClub},
 
     KudoDataClubArenaMaintenance{"Kudo Club Arena Maintenance Scene", "kudo_club_arena_start_alarm", "CLUB_ARENA_KUDO_START", ShowMyClubSymbol},
     KudoDataClubArenaRankingUp{"Kudo Club Arena Ranking Up Scene", "kudo_club_arena_rank_up", "CLUB_ARENA_KUDO_RANKING_UP", ShowMyClub},

@@ -11,6 +11,7 @@
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/CollectingGameAnswers.h"
 #include "state/metagames/CollectingGameBadges.h"
+#include "state/metagames/MetaGames.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/server/Serve.h"
 #include "ui/context/controls/ContextSlider.h"

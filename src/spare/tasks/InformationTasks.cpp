@@ -1,5 +1,6 @@
 #include "engine/motion/animator/Animator.h"
 #include "engine/text/Format.h"
+#include "state/PassiveEventManager.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/Shops.h"
 #include "tasks/ViewTask.h"

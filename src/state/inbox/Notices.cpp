@@ -6,6 +6,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "device/NativeHelper.h"
+#include "engine/files/Preferences.h"
 #include "state/Features.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/messages/Notice.h"

@@ -27,7 +27,7 @@ int64_t DorodOvuzuz::Utils::SeasonEndTimestamp() {
            (isActive ? 0 : ReadValue<int64_t>(info, "endTimestampOffset"));
 }
 
-bool DorodOvuzuz::Utils::IsEnded() { return SeasonEndTimestamp() < TimeUtils::GetTimeStamp(); }
+bool DorodOvuzuz::Utils::IsSeasonEnded() { return SeasonEndTimestamp() < TimeUtils::GetTimeStamp(); }
 bool DorodOvuzuz::Utils::IsBenefitEnded() {
     return ReadValue<int64_t>(DorodOvuzuzInfo(), "seasonEndTimestamp") < TimeUtils::GetTimeStamp();
 }

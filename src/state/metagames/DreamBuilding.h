@@ -17,7 +17,7 @@ inline int SpinEarnDepot() { return EarnedDepotCount() >= 1 ? 1 : -1; }
 Blackboard* DorodOvuzuzInfo();  // made when it is missing
 inline constexpr StateValue<int64_t> VipLoungeBenefitEndTimestamp{"/buildDreamInfo/vipLoungeBenefitEndTimestamp"};
 int64_t SeasonEndTimestamp();
-bool IsEnded();         // the season
+bool IsSeasonEnded();
 bool IsBenefitEnded();  // what comes with it may last longer
 inline constexpr StateValue<int> SeasonId{"/buildDreamInfo/seasonId"};
 inline constexpr StateValue<int> SeasonThemeId{"/buildDreamInfo/seasonThemeId"};

@@ -1,6 +1,7 @@
 #include "HttpServer.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "engine/draw/ImageFile.h"
+#include "engine/draw/Texture.h"
 #include "shop/deals/OffersTour.h"
 #include "state/social/Friends.h"
 

@@ -12,7 +12,7 @@ TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
 
 namespace {
 
-constexpr char32_t ZERO_WIDTH_SPACE = 0x200B, NO_BREAK_SPACE = 0xA0, ELLIPSIS = 0x2026;
+constexpr char32_t ZERO_WIDTH_SPACE = 0x200B, ELLIPSIS = 0x2026;
 
 bool IsSpace(char32_t letter) { return letter == ' ' || letter == '\t' || letter == ZERO_WIDTH_SPACE; }
 // Scripts without spaces, which break between any two letters.

@@ -5,6 +5,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Bonus.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 
 namespace Korvane::Local {

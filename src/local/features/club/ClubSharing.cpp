@@ -8,6 +8,7 @@
 #include "local/features/social/Residents.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
+#include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Notice.h"
 #include "wire/messages/Reward.h"

@@ -7,6 +7,7 @@
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
+#include "wire/messages/Reward.h"
 #include "wire/messages/Social.h"
 
 // What the club arena and the boss raid share: timed events in which the clubs compete. Bets earn energy, which a wheel

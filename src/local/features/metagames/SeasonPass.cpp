@@ -9,6 +9,7 @@
 #include "local/features/shop/Purchases.h"
 #include "local/rounds/Rounds.h"
 #include "wire/enums/Event.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"

@@ -1,5 +1,6 @@
 #include "meta/scratchers/cards/ScratcherCellAssets.h"
 
+#include "app/objects/MetaStringDefine.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "engine/base/Log.h"
 #include "state/Lists.h"
