@@ -3,7 +3,10 @@
 #
 # A batch names its files from `root`, which is on the include path: so it reads the same in every checkout, and they
 # all share the compiler's cache.
-function(add_batches target root size)
+#
+# What a file lacks, a neighbour may have. So the target "alone" reads each by itself, and makes nothing of it.
+add_custom_target(alone)
+function(add_batches target root size precompiled)
     file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/${root} ${root}/*.cpp)
     list(REMOVE_ITEM files main.cpp)
     set(batches)
@@ -21,4 +24,15 @@ function(add_batches target root size)
         file(CONFIGURE OUTPUT batches/${batch}.cpp CONTENT "${text_${batch}}")
         target_sources(${target} PRIVATE ${CMAKE_BINARY_DIR}/batches/${batch}.cpp)
     endforeach()
+    target_precompile_headers(${target} PRIVATE <${precompiled}>)
+
+    list(TRANSFORM files PREPEND ${root}/)
+    add_library(${target}-alone OBJECT EXCLUDE_FROM_ALL ${files})
+    foreach(property COMPILE_OPTIONS INCLUDE_DIRECTORIES LINK_LIBRARIES)
+        set_property(TARGET ${target}-alone PROPERTY ${property} $<TARGET_PROPERTY:${target},${property}>)
+    endforeach()
+    set_property(TARGET ${target}-alone PROPERTY CXX_COMPILER_LAUNCHER env ONLY_READS=yes ${CMAKE_CXX_COMPILER_LAUNCHER})
+    target_precompile_headers(${target}-alone PRIVATE <${precompiled}>)
+    add_dependencies(${target}-alone names)
+    add_dependencies(alone ${target}-alone)
 endfunction()
