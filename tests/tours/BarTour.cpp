@@ -122,6 +122,16 @@ TEST_F(BarTour, SpinsByTapByKeyAndByItself) {
     Hold("Button Spin", 0.6);
     Run(1);
     EXPECT_EQ(CountSpins(), spins);
+    Tap("Button No");
+
+    const auto loseWindow = []() -> Routine {
+        co_await Seconds(0.3f);
+        World::RunNextFrame(Input::CancelPointers);
+    };
+    loseWindow().Start();
+    Hold("Button Spin", 2);
+    Run(1);
+    EXPECT_EQ(CountSpins(), spins) << "the window has gone while he pressed it";
 }
 
 TEST_F(BarTour, StopsAutoSpinWhenHisCoinsRunOut) {

@@ -64,7 +64,10 @@ void GestureManager::OnUpdate() {
         } else if (finger.state == CursorState::HOLD) {
             finger.current = place;
             if (event.kind == PointerMove) continue;
-            if (finger.current != finger.previous) Recognise();
+            if (event.kind == PointerCancel) {
+                swipeTimeLeft = 0;
+                click.reset();
+            } else if (finger.current != finger.previous) Recognise();
             finger.state = CursorState::UN_TAB;
             Recognise();
         }

@@ -13,28 +13,36 @@ namespace {
 
 std::vector<InputEvent> events;
 Vector2 pointer;
-int pointersDown = 0;
+std::vector<InputEvent> held;  // the last event of each pointer that is down
 bool textWanted = false;
 
 }
 
 void Input::Push(InputEvent event) {
     using Kind = InputEvent::Kind;
-    if (event.kind == Kind::PointerDown) ++pointersDown;
-    if (event.kind == Kind::PointerUp || event.kind == Kind::PointerCancel)
-        pointersDown = std::max(0, pointersDown - 1);
     if (event.kind <= Kind::Scroll && event.pointer == 0) pointer = event.place;
+    if (event.kind < Kind::Scroll) {
+        const bool wasHeld = std::erase_if(held, [&](const InputEvent& each) { return each.pointer == event.pointer; });
+        if (event.kind == Kind::PointerDown || (wasHeld && event.kind == Kind::PointerMove)) held.push_back(event);
+    }
     events.push_back(std::move(event));
 }
 
 const std::vector<InputEvent>& Input::GetEvents() { return events; }
 bool Input::WentDown(Key key) {
-    return std::ranges::any_of(
-        events, [key](const InputEvent& event) { return event.kind == InputEvent::Kind::KeyDown && event.key == key; });
+    return std::ranges::any_of(events, [key](const InputEvent& event) {
+        return event.kind == InputEvent::Kind::KeyDown && event.key == key && !event.repeated;
+    });
 }
 void Input::Clear() { events.clear(); }
+void Input::CancelPointers() {
+    for (InputEvent& event : std::exchange(held, {})) {
+        event.kind = InputEvent::Kind::PointerCancel;
+        events.push_back(std::move(event));
+    }
+}
 Vector2 Input::GetPointer() { return pointer; }
-int Input::GetPointersDown() { return pointersDown; }
+int Input::GetPointersDown() { return static_cast<int>(held.size()); }
 
 void Input::StartText(const Rect& place) {
     textWanted = true;

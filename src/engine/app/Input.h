@@ -28,7 +28,7 @@ enum class Key {
 };
 
 struct InputEvent {
-    enum class Kind { PointerDown, PointerMove, PointerUp, PointerCancel, Scroll, KeyDown, KeyUp, Text };
+    enum class Kind { PointerDown, PointerMove, PointerUp, PointerCancel, Scroll, KeyDown, KeyUp, Text, Draft };
 
     Kind kind = Kind::PointerMove;
     // Of a pointer: 0 is the mouse or the first finger. Places are in the screen's pixels from its lower left corner, y
@@ -39,7 +39,9 @@ struct InputEvent {
     Key key = Key::None;
     bool shift = false;
     bool control = false;
-    std::string text;  // what was typed, or the letter of a key: "c"
+    bool repeated = false;  // the key is held: only what is typed into counts that again
+    // What was typed, the letter of a key ("c"), or as a draft all that an input method has composed so far.
+    std::string text;
 };
 
 // What the player did since the last frame. The app fills it before the frame, a test by itself.
@@ -47,9 +49,12 @@ namespace Input {
 
 void Push(InputEvent event);
 const std::vector<InputEvent>& GetEvents();
-bool WentDown(Key key);
+bool WentDown(Key key);  // not while it is held
 // Forgets the events. Called at the end of the frame.
 void Clear();
+
+// Lets go of all that is held, as nobody tells any more when the player does: that is no click.
+void CancelPointers();
 
 // Where the mouse or the first finger is, and how many fingers or buttons are down.
 Vector2 GetPointer();

@@ -19,8 +19,24 @@ namespace {
 // Larger windows show frames of half the size: no eye misses the rest, and any processor keeps up.
 constexpr int MOST_PIXELS = 2560 * 1600;
 
-Key KeyOf(SDL_Keycode code) {
+// What the keypad does while it types no digits.
+SDL_Keycode WithoutNumLock(SDL_Keycode code) {
     switch (code) {
+    case SDLK_KP_PERIOD: return SDLK_DELETE;
+    case SDLK_KP_1: return SDLK_END;
+    case SDLK_KP_2: return SDLK_DOWN;
+    case SDLK_KP_3: return SDLK_PAGEDOWN;
+    case SDLK_KP_4: return SDLK_LEFT;
+    case SDLK_KP_6: return SDLK_RIGHT;
+    case SDLK_KP_7: return SDLK_HOME;
+    case SDLK_KP_8: return SDLK_UP;
+    case SDLK_KP_9: return SDLK_PAGEUP;
+    default: return code;
+    }
+}
+
+Key KeyOf(const SDL_Keysym& key) {
+    switch (key.mod & KMOD_NUM ? key.sym : WithoutNumLock(key.sym)) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK: return Key::Back;
     case SDLK_RETURN:
@@ -39,6 +55,24 @@ Key KeyOf(SDL_Keycode code) {
     case SDLK_SPACE: return Key::Space;
     default: return Key::Letter;
     }
+}
+
+// The sign by which shortcuts know a key: where the layout writes no Latin letters, the one that is usual in its place.
+std::string SignOf(const SDL_Keysym& key) {
+    if (key.sym > ' ' && key.sym < 127) return {static_cast<char>(key.sym)};
+    if (key.scancode < SDL_SCANCODE_A || key.scancode > SDL_SCANCODE_Z) return "";
+    return {static_cast<char>('a' + key.scancode - SDL_SCANCODE_A)};
+}
+
+InputEvent ToInput(const SDL_KeyboardEvent& event) {
+    const SDL_Keysym& pressed = event.keysym;
+    const Key key = KeyOf(pressed);
+    return {.kind = event.type == SDL_KEYDOWN ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp,
+            .key = key,
+            .shift = (pressed.mod & KMOD_SHIFT) != 0,
+            .control = (pressed.mod & KMOD_CTRL) != 0,
+            .repeated = event.repeat != 0,
+            .text = key == Key::Letter ? SignOf(pressed) : ""};
 }
 
 // In the middle of what the desktop's panels leave of the display, and no larger, with room for the window's own frame.
@@ -105,6 +139,8 @@ std::unique_ptr<Window> Window::Open(const char* title, const Texture& icon) {
     const auto isSet = [](const char* variable) { return SDL_getenv(variable) && *SDL_getenv(variable); };
     if (SDL_strcmp(SDL_GetPlatform(), "Linux") == 0 && !isSet("DISPLAY") && !isSet("WAYLAND_DISPLAY")) return nullptr;
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, 0);
     SDL_setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, 0);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
@@ -187,12 +223,16 @@ int Window::PointerOf(int64_t finger) {
 bool Window::Poll() {
     using Kind = InputEvent::Kind;
     SDL_Event event;
+    heldInput.Follow(handles->window);
     while (SDL_PollEvent(&event)) {
+        heldInput.Correct(event);
         switch (event.type) {
         case SDL_QUIT: return false;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowWindow();
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) handles->surface->ShowAllAgain();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_HIDDEN)
+                Input::CancelPointers();
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Minimize(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Minimize(false);
             break;
@@ -226,19 +266,25 @@ bool Window::Poll() {
         }
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
-            const SDL_Keycode code = event.key.keysym.sym;
-            const Key key = KeyOf(code);
-            Input::Push({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
-                         .key = key,
-                         .shift = (event.key.keysym.mod & KMOD_SHIFT) != 0,
-                         .control = (event.key.keysym.mod & KMOD_CTRL) != 0,
-                         .text = key == Key::Letter && code > ' ' && code < 127
-                                     ? std::string(1, static_cast<char>(code))
-                                     : ""});
+            const InputEvent key = ToInput(event.key);
+            // With Alt it types what the third level of the layout has there.
+            isShortcut =
+                key.kind == Kind::KeyDown && key.control && !key.text.empty() && !(event.key.keysym.mod & KMOD_ALT);
+            Input::Push(key);
             break;
         }
-        case SDL_TEXTINPUT: Input::Push({.kind = Kind::Text, .text = event.text.text}); break;
-        case SDL_APP_WILLENTERBACKGROUND: World::Current().Pause(true); break;
+        case SDL_TEXTINPUT:
+            if (!isShortcut) Input::Push({.kind = Kind::Text, .text = event.text.text});
+            break;
+        case SDL_TEXTEDITING: Input::Push({.kind = Kind::Draft, .text = event.edit.text}); break;
+        case SDL_TEXTEDITING_EXT:
+            Input::Push({.kind = Kind::Draft, .text = event.editExt.text});
+            SDL_free(event.editExt.text);
+            break;
+        case SDL_APP_WILLENTERBACKGROUND:
+            Input::CancelPointers();
+            World::Current().Pause(true);
+            break;
         case SDL_APP_DIDENTERFOREGROUND: World::Current().Pause(false); break;
         default: break;
         }

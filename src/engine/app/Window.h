@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/app/HeldInput.h"
 #include "engine/base/Math.h"
 
 namespace Engine {
@@ -38,7 +39,9 @@ private:
 
     std::unique_ptr<Handles> handles;
     std::vector<int64_t> fingers;  // their place is the pointer's number
+    HeldInput heldInput;
     bool isMinimized = false;
+    bool isShortcut = false;  // the key that went down last: it types nothing
 };
 
 }

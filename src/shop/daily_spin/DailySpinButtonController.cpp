@@ -42,6 +42,7 @@ void DailySpinButtonController::Spin(const char* sound) {
     owner->Root().Send({"OnDailySpin"});
 }
 
-DESCRIBE(DailySpinButtonController, View, FIELDS(owner, holdSeconds), OPERATIONS(OnPointerDown, OnPointerUp))
+DESCRIBE(DailySpinButtonController, View, FIELDS(owner, holdSeconds),
+         OPERATIONS(OnPointerDown, OnPointerUp, OnPointerCancel))
 
 }

@@ -18,6 +18,7 @@ class DailySpinButtonController : public View {
 
     void OnPointerDown();
     void OnPointerUp();
+    void OnPointerCancel() { holding.Stop(); }
 
 private:
     Routine Hold();

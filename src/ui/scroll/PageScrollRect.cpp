@@ -70,9 +70,8 @@ void PageScrollRect::OnDragBegin(PointerEvent& event) {
 
 void PageScrollRect::OnDragEnd(PointerEvent& event) {
     if (!IsDragging()) return;
-    SetPageIndex(FindNearestPageIndex());
-    if (usePageAutoChange) autoChange = PageAutoChange();
-    DynamicScrollRect::OnDragEnd(event);
+    if (EndDrag(event)) SetPageIndex(FindNearestPageIndex());
+    if (!IsDragging() && usePageAutoChange) autoChange = PageAutoChange();
 }
 
 Routine PageScrollRect::PageAutoChange() {

@@ -282,8 +282,8 @@ void RecyclingList::OnDrag(PointerEvent& event) {
     if (const auto position = GetDragged(event)) DragTo(*position);
 }
 
-void RecyclingList::OnDragEnd(PointerEvent&) {
-    if (!std::exchange(dragging, false)) return;
+void RecyclingList::OnDragEnd(PointerEvent& event) {
+    if (!EndDrag(event)) return;
     const double scrolled = GetScrolled();
     if (const double beyond = scrolled - GetRange().Clamp(scrolled); beyond != 0) onPulled(beyond);
 }

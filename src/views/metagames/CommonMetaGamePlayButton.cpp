@@ -29,11 +29,11 @@ void CommonMetaGamePlayButton::OnPress(PointerEvent&) {
     if (!isAutoPlay && IsInteractable() && CanvasGroup::AllowsInput(*sceneObject)) holding = Hold();
 }
 
-void CommonMetaGamePlayButton::OnRelease(PointerEvent&) {
-    if (std::exchange(endsAutoPlay, false)) SetAutoPlay(false);
+void CommonMetaGamePlayButton::OnRelease(PointerEvent& event) {
+    if (std::exchange(endsAutoPlay, false) && !event.cancelled) SetAutoPlay(false);
     if (!holding.IsRunning()) return;
     holding.Stop();
-    Play();
+    if (!event.cancelled) Play();
 }
 
 Routine CommonMetaGamePlayButton::Hold() {

@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "Leaks.h"
+#include "engine/app/Input.h"
 #include "engine/app/Screen.h"
 #include "engine/draw/gl/GlPainter.h"
 #include "engine/draw/paint/TexturePainter.h"
@@ -63,4 +64,47 @@ TEST(ProcessorWindowTest, StandsInForACardThatIsOnlyImitated) {
     Screen::Current().width = 700;  // stretched over the window
     ExpectPainter<TexturePainter>(*window);
     Screen::Current() = {};
+}
+
+TEST(WindowInputTest, ReadsKeysByWhatTheyMeanAndLetsGoWhenTheWindowGoes) {
+    const std::unique_ptr<Window> window = OpenUnseen();
+    ASSERT_TRUE(window);
+    const auto hear = [&](std::initializer_list<SDL_Event> events) {
+        Input::Clear();
+        for (SDL_Event event : events) SDL_PushEvent(&event);
+        window->Poll();
+        return std::vector(Input::GetEvents());
+    };
+    const auto press = [](SDL_Keycode code, SDL_Scancode place, int modifiers = 0) {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym = {.scancode = place, .sym = code, .mod = static_cast<Uint16>(modifiers)};
+        return event;
+    };
+    const auto change = [](SDL_WindowEventID what) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = static_cast<Uint8>(what);
+        return event;
+    };
+    window->Poll();
+
+    constexpr SDL_Keycode CYRILLIC_ES = 0x441;
+    SDL_Event typed{.type = SDL_TEXTINPUT};
+    SDL_strlcpy(typed.text.text, "\u0441", sizeof typed.text.text);
+    auto heard = hear({press(CYRILLIC_ES, SDL_SCANCODE_C, KMOD_LCTRL), typed});
+    ASSERT_EQ(heard.size(), 1) << "a shortcut types nothing";
+    EXPECT_EQ(heard[0].text, "c");
+    EXPECT_EQ(hear({press(CYRILLIC_ES, SDL_SCANCODE_C), typed}).size(), 2);
+    EXPECT_EQ(hear({press(SDLK_KP_7, SDL_SCANCODE_KP_7)})[0].key, Key::Home);
+    EXPECT_EQ(hear({press(SDLK_KP_7, SDL_SCANCODE_KP_7, KMOD_NUM)})[0].key, Key::Letter);
+
+    const SDL_Event space = press(SDLK_SPACE, SDL_SCANCODE_SPACE);
+    SDL_Event end = space, button{.type = SDL_MOUSEBUTTONDOWN};
+    end.type = SDL_KEYUP;
+    button.button.button = SDL_BUTTON_LEFT;
+    heard = hear({space, button, end, change(SDL_WINDOWEVENT_FOCUS_LOST)});
+    EXPECT_EQ(heard.back().kind, InputEvent::Kind::PointerCancel);
+    heard = hear({change(SDL_WINDOWEVENT_FOCUS_GAINED), space, end, space});
+    EXPECT_TRUE(heard.front().repeated) << "it was held all the time";
+    EXPECT_FALSE(heard.back().repeated);
+    Input::Clear();
 }

@@ -189,6 +189,27 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
     for (int i = 0; i < 10; ++i) Frame();
     EXPECT_EQ(top(), caught);
 
+    // The last of two fingers has it, and whatever is lost throws nothing.
+    const auto touch = [&](int finger, InputEvent::Kind kind, float y) {
+        Input::Push({.kind = kind, .pointer = finger, .place = {100, y}});
+        Frame();
+    };
+    view.SetPosition({0, 1});
+    for (const int finger : {0, 1}) {
+        touch(finger, InputEvent::Kind::PointerDown, 50);
+        touch(finger, InputEvent::Kind::PointerMove, 60);
+        touch(finger, InputEvent::Kind::PointerMove, 100);
+    }
+    EXPECT_EQ(top(), 80);
+    touch(0, InputEvent::Kind::PointerMove, 10);
+    touch(0, InputEvent::Kind::PointerUp, 10);
+    EXPECT_EQ(top(), 80);
+    touch(1, InputEvent::Kind::PointerMove, 120);
+    EXPECT_EQ(top(), 100);
+    Input::CancelPointers();
+    for (int i = 0; i < 10; ++i) Frame();
+    EXPECT_EQ(top(), 100);
+
     // Beyond the edge it gives way less and less, and comes back.
     view.SetPosition({0, 1});
     Press({100, 150});
@@ -281,13 +302,31 @@ TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
     EXPECT_TRUE(field.WasCancelled());
     EXPECT_EQ(field.GetText(), "hyllo");
 
+    Frame(1);
+    Click({100, 20});
+    PressKey(Key::End);
+    Input::Push({.kind = InputEvent::Kind::Draft, .text = "ni\u02C7"});
+    Frame();
+    EXPECT_EQ(field.label->GetText(), "hylloni\u02C7") << "seen while it is composed";
+    EXPECT_EQ(field.GetText(), "hyllo");
+    Type("\u4F60");
+    EXPECT_EQ(field.label->GetText(), "hyllo\u4F60");
+    Input::Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter, .repeated = true});
+    Frame();
+    EXPECT_TRUE(field.IsEditing()) << "it was held from before";
+    PressKey(Key::Enter);
+
     const struct {
         ContentType type;
         const char *typed, *expected;
     } cases[] = {
-        {ContentType::IntegerNumber, "-1-2.5a", "-125"},     {ContentType::DecimalNumber, "1.2.5,", "1.25"},
-        {ContentType::Alphanumeric, "a b_9\u00E9", "ab9"},   {ContentType::Name, "ann  o'neil", "Ann O'Neil"},
-        {ContentType::EmailAddress, "a@b@c.d e", "a@bc.de"}, {ContentType::Pin, "1a2", "12"},
+        {ContentType::Standard, "one\r\ntwo\tthree\n", "one two three"},
+        {ContentType::IntegerNumber, "-1-2.5a", "-125"},
+        {ContentType::DecimalNumber, "1.2.5,", "1.25"},
+        {ContentType::Alphanumeric, "a b_9\u00E9", "ab9"},
+        {ContentType::Name, "ann  o'neil", "Ann O'Neil"},
+        {ContentType::EmailAddress, "a@b@c.d e", "a@bc.de"},
+        {ContentType::Pin, "1a2", "12"},
     };
     field.characterLimit = 0;
     for (const auto& each : cases) {

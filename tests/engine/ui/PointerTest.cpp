@@ -26,7 +26,7 @@ class Clicked : public Noting {
 class Pressed : public Noting {
     OBJECT(Pressed)
     void OnPress(PointerEvent&) override { Note("press"); }
-    void OnRelease(PointerEvent&) override { Note("release"); }
+    void OnRelease(PointerEvent& event) override { Note(event.cancelled ? "cancel" : "release"); }
     void OnEnter(PointerEvent&) override { Note("enter"); }
     void OnExit(PointerEvent&) override { Note("exit"); }
 };
@@ -150,6 +150,12 @@ TEST_F(PointerTest, TellsPressDragAndDropApart) {
     EXPECT_EQ(Heard(), "Item enter, Item press, List grab, Item exit, Item release") << "let go elsewhere";
     Press({100, 150});
     Heard();
+    Input::CancelPointers();
+    Frame();
+    Release({100, 150});
+    EXPECT_EQ(Heard(), "Item cancel, Item exit, Item enter") << "the window has gone";
+    Press({100, 150});
+    Heard();
     Destroy(world.Find("Canvas/List"));
     Frame();
     Release({100, 150});
@@ -173,7 +179,10 @@ TEST_F(PointerTest, AsksThoseOnTopFirstForTheBackKey) {
         {"name": "Second", "components": [{"type": "Test.Backed", "takes": false}, {"type": "Engine.CanvasGroup"}]}]})");
     Build(R"({"name": "Game", "components": [{"type": "Engine.Canvas"}, {"type": "Test.Backed"}]})");
     PressKey(Key::Back);
-    EXPECT_EQ(Heard(), "Second back, First back");
+    Input::Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back, .repeated = true});
+    EXPECT_FALSE(Input::WentDown(Key::Back));
+    Frame();
+    EXPECT_EQ(Heard(), "Second back, First back") << "once while it is held";
     EXPECT_FALSE(InputRouter::IsBackPressed());
     Destroy(world.Find("Popups/First"));
     Destroy(world.Find("Game"));

@@ -85,6 +85,7 @@ void InputField::OnDeselect() {
 void InputField::EndEditing() {
     if (!isEditing) return;
     isEditing = false;
+    draft.clear();
     Destroy(caret);
     Input::StopText();
     Show();
@@ -114,26 +115,39 @@ bool InputField::OnBack() {
 void InputField::OnKey(const InputEvent& event) {
     if (!isEditing) return;
     const std::string before = text;
-    if (event.kind == InputEvent::Kind::Text) Type(event.text);
-    else PressKey(event);
+    if (event.kind == InputEvent::Kind::KeyDown) {
+        PressKey(event);
+    } else {
+        const bool isTyped = event.kind == InputEvent::Kind::Text;
+        draft = isTyped || IsHidden(contentType) ? "" : event.text;
+        if (isTyped) Type(event.text);
+    }
     Show();
     if (text != before) onChanged(text);
 }
 
 void InputField::Type(std::string_view letters) {
+    // In a single line a line break is a blank, or nothing at its end: who copies a line often has that too.
+    if (!multiLine) letters = letters.substr(0, letters.find_last_not_of("\r\n") + 1);
+    size_t count = CountLetters(text) - CountLetters(edit.GetMarked());
     for (size_t at = 0; at < letters.size();) {
         char32_t letter = ReadUtf8(letters, at);
-        if (letter < ' ' && !(multiLine && letter == '\n')) continue;
+        if (letter == '\t' || (letter == '\n' && !multiLine)) letter = ' ';
+        if (letter < ' ' && letter != '\n') continue;
+        if (characterLimit > 0 && count >= static_cast<size_t>(characterLimit)) break;
         const size_t place = edit.GetFrom();
         letter = AcceptLetter(contentType, text, place, letter);
         for (const Validator& validator : validators)
             if (letter && validator) letter = validator(text, place, letter);
-        const size_t kept = CountLetters(text) - CountLetters(edit.GetMarked());
-        if (letter && (characterLimit <= 0 || kept < static_cast<size_t>(characterLimit))) edit.Insert(letter);
+        if (!letter) continue;
+        edit.Insert(letter);
+        ++count;
     }
 }
 
 void InputField::PressKey(const InputEvent& event) {
+    // What leaves the field does so once.
+    if (event.repeated && (event.key == Key::Tab || (event.key == Key::Enter && !multiLine))) return;
     switch (event.key) {
     case Key::Backspace: return edit.Erase(-1);
     case Key::Delete: return edit.Erase(1);
@@ -177,14 +191,14 @@ void InputField::SelectNeighbour(int direction) {
 }
 
 void InputField::MoveLine(int direction, bool marks) {
-    if (!label) return;
+    if (!label || !draft.empty()) return;
     const Rect from = label->GetLines().GetCaret(ToShown(edit.GetCaret()));
     const Vector2 to = from.Center() + Vector2{0, from.height * static_cast<float>(direction)};
     edit.MoveTo(FromShown(label->GetLines().FindByte(to)), marks);
 }
 
 void InputField::MoveCaret(const PointerEvent& event, bool marks) {
-    if (!isEditing || !label) return;
+    if (!isEditing || !label || !draft.empty()) return;
     const auto place = Canvas::ScreenToLocal(*label->sceneObject, event.place);
     if (!place) return;
     edit.MoveTo(FromShown(label->GetLines().FindByte(*place - label->GetLinesOrigin())), marks);
@@ -192,6 +206,7 @@ void InputField::MoveCaret(const PointerEvent& event, bool marks) {
 }
 
 std::string InputField::GetShown() const {
+    if (!draft.empty()) return text.substr(0, edit.GetFrom()) + draft + text.substr(edit.GetTo());
     if (!IsHidden(contentType)) return text;
     std::string dots;
     for (size_t i = CountLetters(text); i > 0; --i) dots += DOT;
@@ -208,14 +223,20 @@ size_t InputField::FromShown(int place) const {
     return IsHidden(contentType) ? FirstLetters(text, at / DOT.size()).size() : at;
 }
 
+std::pair<int, int> InputField::GetShownMark() const {
+    const int from = ToShown(edit.GetFrom());
+    return {from, draft.empty() ? ToShown(edit.GetTo()) : from + static_cast<int>(draft.size())};
+}
+
 void InputField::Show() {
-    if (placeholder) placeholder->SetEnabled(text.empty());
+    if (placeholder) placeholder->SetEnabled(text.empty() && draft.empty());
     if (!label) return;
     label->SetText(GetShown());
     if (multiLine) return;
     // A line that is longer than its room moves so that the caret stays in it.
     Rectangle& line = label->GetRectangle();
-    const float at = label->GetLines().GetCaret(ToShown(edit.GetCaret())).x, room = line.GetSize().x;
+    const int caretPlace = draft.empty() ? ToShown(edit.GetCaret()) : GetShownMark().second;
+    const float at = label->GetLines().GetCaret(caretPlace).x, room = line.GetSize().x;
     const float before =
         std::exchange(scrolled, isEditing ? std::clamp(scrolled, std::max(at - room, 0.0f), std::max(at, 0.0f)) : 0);
     line.SetAnchoredPosition(line.GetAnchoredPosition() - Vector2{scrolled - before, 0});
@@ -229,9 +250,9 @@ void InputCaret::Draw(const View& view, const Matrix& toWorld, Color shade) {
     const auto add = [&](const Rect& rect, Color color) {
         Quads(view.painter).Add(nullptr, toPixels, rect, {}, color * shade);
     };
-    const TextEdit& edit = field->edit;
-    const Rect from = lines.GetCaret(field->ToShown(edit.GetFrom())), to = lines.GetCaret(field->ToShown(edit.GetTo()));
-    if (edit.GetMarked().empty()) {
+    const auto [begin, end] = field->GetShownMark();
+    const Rect from = lines.GetCaret(begin), to = lines.GetCaret(end);
+    if (begin == end) {
         // On and off, half a second each.
         if (std::fmod(World::Current().clock.realTime, 1.0) < 0.5) add({from.x, from.y, 2, from.height}, label->color);
     } else if (from.y == to.y) {

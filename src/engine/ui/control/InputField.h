@@ -63,10 +63,13 @@ private:
     std::string GetShown() const;
     int ToShown(size_t place) const;
     size_t FromShown(int place) const;
+    // What is marked there, or the draft that stands in its place.
+    std::pair<int, int> GetShownMark() const;
 
     std::string text;
     TextEdit edit{text};
     ContentType contentType = ContentType::Standard;
+    std::string draft;  // what an input method composes, and hasn't typed yet
     std::string textBefore;
     bool isEditing = false;
     bool wasCancelled = false;

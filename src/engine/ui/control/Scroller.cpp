@@ -29,13 +29,21 @@ void Scroller::MoveWithinEdges(Vector2 delta) {
 void Scroller::BeginDrag(const PointerEvent& event) {
     pointerStart = Canvas::ScreenToLocal(*GetWindow()->sceneObject, event.place).value_or(Vector2());
     contentStart = content->GetAnchoredPosition();
+    pointer = event.pointer;
     dragging = true;
 }
 
+bool Scroller::EndDrag(const PointerEvent& event) {
+    if (!dragging || event.pointer != pointer) return false;
+    dragging = false;
+    if (event.cancelled) StopMovement();
+    return !event.cancelled;
+}
+
 std::optional<Vector2> Scroller::GetDragged(const PointerEvent& event) const {
-    const Rectangle* const window = dragging && content ? GetWindow() : nullptr;
-    const auto pointer = window ? Canvas::ScreenToLocal(*window->sceneObject, event.place) : std::nullopt;
-    return pointer ? std::optional(contentStart + *pointer - pointerStart) : std::nullopt;
+    const Rectangle* const window = dragging && event.pointer == pointer && content ? GetWindow() : nullptr;
+    const auto place = window ? Canvas::ScreenToLocal(*window->sceneObject, event.place) : std::nullopt;
+    return place ? std::optional(contentStart + *place - pointerStart) : std::nullopt;
 }
 
 void Scroller::DragTo(Vector2 position) {

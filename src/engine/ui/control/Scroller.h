@@ -20,7 +20,7 @@ class Scroller : public UiComponent {
 
     void StopMovement() { velocity = {}; }
 
-    void OnDragEnd(PointerEvent&) override { dragging = false; }
+    void OnDragEnd(PointerEvent& event) override { EndDrag(event); }
 
 protected:
     Scroller() = default;
@@ -37,8 +37,11 @@ protected:
     // No further than to the edges.
     void MoveWithinEdges(Vector2 delta);
 
+    // From here on it follows this pointer, and no other one that was there before.
     void BeginDrag(const PointerEvent& event);
-    // Where the pointer wants the content; none without a drag.
+    // Whether it was that pointer, and the player has let go by himself.
+    bool EndDrag(const PointerEvent& event);
+    // Where the pointer wants the content; none without a drag of its own.
     std::optional<Vector2> GetDragged(const PointerEvent& event) const;
     void DragTo(Vector2 position);
     // A frame of a drag, in which the content has moved by that much.
@@ -51,6 +54,7 @@ protected:
     Vector2 contentStart;  // of the drag
 
 private:
+    int pointer = 0;
     Vector2 pointerStart;  // in the window's space
 };
 

@@ -24,7 +24,7 @@ char32_t AcceptName(std::string_view text, size_t place, char32_t letter) {
 
 char32_t AcceptLetter(ContentType type, std::string_view text, size_t place, char32_t letter) {
     const auto when = [&](bool accepted) { return accepted ? letter : 0; };
-    const bool isNew = letter >= 0x80 || text.find(static_cast<char>(letter)) == text.npos;
+    const auto isNew = [&] { return letter >= 0x80 || text.find(static_cast<char>(letter)) == text.npos; };
     switch (type) {
     case ContentType::Standard:
     case ContentType::Autocorrected:
@@ -32,13 +32,13 @@ char32_t AcceptLetter(ContentType type, std::string_view text, size_t place, cha
     case ContentType::Custom: break;
     case ContentType::Pin: return when(IsDigit(letter));
     case ContentType::DecimalNumber:
-        if (letter == '.') return when(isNew);
+        if (letter == '.') return when(isNew());
         [[fallthrough]];
-    case ContentType::IntegerNumber: return when(IsDigit(letter) || (letter == '-' && place == 0 && isNew));
+    case ContentType::IntegerNumber: return when(IsDigit(letter) || (letter == '-' && place == 0 && isNew()));
     case ContentType::Alphanumeric: return when(IsDigit(letter) || (IsLetter(letter) && letter < 0x80));
     case ContentType::Name: return AcceptName(text, place, letter);
     case ContentType::EmailAddress:
-        if (letter == '@') return when(isNew);
+        if (letter == '@') return when(isNew());
         return when(letter < 0x80 && (IsDigit(letter) || IsLetter(letter) ||
                                       std::string_view("!#$%&'*+-/=?^_`{|}~.").find(static_cast<char>(letter)) <
                                           std::string_view::npos));

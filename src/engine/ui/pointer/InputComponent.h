@@ -9,9 +9,10 @@ namespace Engine {
 struct PointerEvent {
     int pointer = 0;
     Vector2 place;
-    Vector2 pressPlace;  // where it went down
-    Vector2 delta;       // since its last event
-    Vector2 scroll;      // in notches, y upwards
+    Vector2 pressPlace;      // where it went down
+    Vector2 delta;           // since its last event
+    Vector2 scroll;          // in notches, y upwards
+    bool cancelled = false;  // not let go by the player: neither a tap nor a throw
 
     Ref<SceneObject> target;   // what it is over
     Ref<SceneObject> pressed;  // what took the press

@@ -110,6 +110,7 @@ void Drag(Pointer& pointer) {
 void LetGo(Pointer& pointer, bool cancelled) {
     PointerEvent& event = pointer.event;
     const Ref<SceneObject> clicked = std::exchange(pointer.clicked, nullptr);
+    event.cancelled = cancelled;
     Release(pointer);
     if (pointer.dragging) {
         SceneObject* under = InputRouter::FindTaker(event.target, Taken::Drop);
@@ -118,7 +119,7 @@ void LetGo(Pointer& pointer, bool cancelled) {
     } else if (!cancelled && clicked && InputRouter::FindTaker(event.target, Taken::Click) == clicked) {
         InputRouter::Send(clicked, Taken::Click, &InputComponent::OnClick, event);
     }
-    pointer.dragging = false;
+    pointer.dragging = event.cancelled = false;
     event.dragged = nullptr;
     if (cancelled) Hover(pointer, nullptr);
 }
@@ -161,9 +162,11 @@ SceneObject* FindField() {
 
 void TypeKey(const InputEvent& event) {
     if (event.key == Key::Back) {
-        backPressed = !GoBack();
+        if (!event.repeated) backPressed = !GoBack();
     } else if (SceneObject* taker = InputRouter::FindTaker(selected, Taken::Keys)) {
         Each(taker, Taken::Keys, [&](InputComponent& component) { component.OnKey(event); });
+    } else if (event.repeated) {
+        return;
     } else if (event.key == Key::Tab) {
         if (SceneObject* const field = FindField()) InputRouter::Select(field);
     } else if (event.key == Key::Enter || event.key == Key::Space) {
@@ -181,7 +184,8 @@ void InputRouter::Run() {
         const InputEvent event = Input::GetEvents()[i];
         switch (event.kind) {
         case InputEvent::Kind::KeyDown:
-        case InputEvent::Kind::Text: TypeKey(event); continue;
+        case InputEvent::Kind::Text:
+        case InputEvent::Kind::Draft: TypeKey(event); continue;
         case InputEvent::Kind::KeyUp: continue;
         default: break;
         }

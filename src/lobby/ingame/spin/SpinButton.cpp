@@ -24,16 +24,16 @@ bool IsLPBoostOn() {
     return GetLPBoostState(numerator, end);
 }
 
-// Tells what content has bound when a pointer goes down on it, and up again.
+// Tells what content has bound when a pointer goes down on it, and up again or away.
 class PressRelay : public InputComponent {
     OBJECT(PressRelay)
 
-    SceneEvent<> onPress, onRelease;
+    SceneEvent<> onPress, onRelease, onCancel;
 
     void OnPress(PointerEvent&) override { onPress(); }
-    void OnRelease(PointerEvent&) override { onRelease(); }
+    void OnRelease(PointerEvent& event) override { event.cancelled ? onCancel() : onRelease(); }
 };
-DESCRIBE(PressRelay, InputComponent, FIELDS(onPress, onRelease))
+DESCRIBE(PressRelay, InputComponent, FIELDS(onPress, onRelease, onCancel))
 
 class InGameButton : public BarView {
     OBJECT(InGameButton)
@@ -66,6 +66,10 @@ class SpinButton : public InGameButton {
         const AutoSpinProgress progress = std::exchange(autoSpinProgress, AutoSpinProgress::DoNothing);
         if (progress == AutoSpinProgress::Trying) Spin();
         else if (progress == AutoSpinProgress::DoNothing) AutoSpin.Set(false);
+    }
+    void OnPointerCancel() {
+        holding.Stop();
+        autoSpinProgress = AutoSpinProgress::DoNothing;
     }
     void Spin() { Send(spinSound); }
 
@@ -189,7 +193,7 @@ private:
     Ref<SceneObject> lpBoostBadgeObj;
 };
 DESCRIBE(SpinButton, InGameButton, FIELDS(autoSpinDelay, button, animator, spinSound, autoSpinSound),
-         OPERATIONS(OnPointerDown, OnPointerUp, Spin))
+         OPERATIONS(OnPointerDown, OnPointerUp, OnPointerCancel, Spin))
 
 // Tells by how much league points are boosted and for how long, and goes when that is over.
 class SpinButtonLPBoostBadgeController : public View {
