@@ -35,7 +35,7 @@ void PopupView::OnCreate() {
 }
 
 void PopupView::PressBack() {
-    if (!CanvasGroup::AllowsInput(*sceneObject)) return;
+    if (!CanvasGroup::AllowsInput(*sceneObject) || CanvasGroup::IsDeaf(*sceneObject)) return;
     if (!IsOnStack(*sceneObject) || PopupManager::Instance()->Peek() == Get<Popup>()) OnBack();
 }
 

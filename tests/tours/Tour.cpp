@@ -11,6 +11,7 @@
 #include "engine/ui/control/Control.h"
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "engine/ui/pointer/InputRouter.h"
 #include "engine/web/WebTransfer.h"
 #include "events/Trigger.h"
 #include "local/TestHouse.h"
@@ -43,7 +44,9 @@ std::optional<Vector2> FindPressable(SceneObject& object) {
     if (hits.empty()) return {};
     SceneObject* const top = hits.front().object;
     const auto* const control = top->GetAbove<Control>();
-    if (!CanvasGroup::AllowsInput(*top) || (control && !control->IsInteractable())) return {};
+    if (!CanvasGroup::AllowsInput(*top) || !InputRouter::IsMeant(top, middle) ||
+        (control && !control->IsInteractable()))
+        return {};
     for (const SceneObject* at = top; at; at = at->GetParent())
         if (at == &object) return middle;
     return {};

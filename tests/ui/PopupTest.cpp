@@ -7,6 +7,7 @@
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/control/Button.h"
 #include "graph/GraphOwner.h"
 #include "slot/engine/features/GamePopup.h"
 #include "ui/popup/DestroyMask.h"
@@ -71,11 +72,28 @@ TEST_F(PopupTest, GivesWayUntilAnotherOpens) {
     SceneObject &first = AddPopup(), &second = AddPopup();
     manager.Open(first);
     first.Get<Popup>()->GiveWayToFirstClicks();
-    EXPECT_TRUE(Reacts(screen) && !Reacts(first));
+    EXPECT_TRUE(Reacts(screen) && CanvasGroup::IsDeaf(first));
     manager.Open(second);
     EXPECT_TRUE(!Reacts(screen) && !Reacts(first) && Reacts(second));
     manager.Close(first);
     EXPECT_TRUE(!Reacts(screen) && Reacts(second)) << "who closes early leaves nothing open";
+}
+
+TEST_F(PopupTest, HearsNoPressThatWasMeantForWhatLayThere) {
+    SceneObject& popup = AddPopup();
+    popup.Add<Image>();
+    Button& button = popup.Add<Button>();
+    int clicks = 0;
+    button.onClick.listeners.Add([&] { ++clicks; });
+    manager.Open(popup);
+    Frame(1);  // it takes long to open: the player sees it only now
+    Click({200, 150});
+    EXPECT_EQ(clicks, 0);
+    button.Click();
+    EXPECT_EQ(clicks, 1) << "who answers for the player needn't wait";
+    for (int i = 0; i < 15; ++i) Frame();
+    Click({200, 150});
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(PopupTest, ClearLeavesWhatOthersDestroy) {

@@ -66,7 +66,8 @@ class InGameChallengeBanner : public View {
     }
 
 protected:
-    void Dismiss() { isDismissed = true; }
+    // False when he has done that already: it still shows for a moment.
+    bool Dismiss() { return !std::exchange(isDismissed, true); }
 
 private:
     static constexpr float DELAY = 0.1f;
@@ -153,8 +154,7 @@ protected:
                                     : GetGlobalText("TEXT_COMMON_PASSIVE_EVENT_MULTIPLIER",
                                                     {PassiveEventManager::GetEventInfoViewMultiplier(event)})});
         OnClick("Button Claim", [this] {
-            Dismiss();
-            OpenChallenges().Start();
+            if (Dismiss()) OpenChallenges().Start();
         });
     }
 

@@ -15,10 +15,11 @@ namespace {
 
 // It belongs to no component, as the popup may be hidden meanwhile.
 Routine TakeClicksLater(float seconds, Ref<Popup> popup) {
+    co_await NextFrame();  // which is the first that shows it
     co_await RealSeconds(seconds);
     if (!popup) co_return;
     if (const auto& manager = PopupManager::Instance()) manager->SetGivesWay(*popup, false);
-    if (auto* const group = popup->Get<CanvasGroup>()) group->SetDeaf(false);
+    if (auto* const group = popup->Get<CanvasGroup>()) group->isDeaf = false;
 }
 
 }
@@ -50,9 +51,10 @@ void Popup::Dismiss() {
     Destroy(*sceneObject);
 }
 
-void Popup::IgnoreFirstClicks() {
-    if (auto* const group = Get<CanvasGroup>()) group->SetDeaf(true);
-    TakeClicksLater(0.5f, this).Start();
+void Popup::IgnoreFirstClicks(float seconds) {
+    if (auto* const group = Get<CanvasGroup>()) group->isDeaf = true;
+    deafness.Stop();
+    deafness = TakeClicksLater(seconds, this).Start();
 }
 
 void Popup::GiveWayToFirstClicks() {

@@ -3,6 +3,7 @@
 #include "core/Namespaces.h"
 #include "core/events/InternalEventRouter.h"
 #include "engine/object/Component.h"
+#include "engine/time/Routine.h"
 
 namespace RedoDoror {
 
@@ -22,8 +23,8 @@ class Popup : public Component, public IEventRouterDataObject {
     void Close();
     // Ends it for good, and takes it off the stack if it is still there.
     void Dismiss();
-    // For one that the player may not expect: a click in its first half second was meant for what was there before.
-    void IgnoreFirstClicks();
+    // A press in its first moments was meant for what was there before. One that the player may not expect needs more.
+    void IgnoreFirstClicks(float seconds = 0.5f);
     // The same, but the click gets there.
     void GiveWayToFirstClicks();
     void Active() { SetInteractable(true); }
@@ -36,6 +37,7 @@ private:
     void SetInteractable(bool value);
 
     mutable std::string guid;
+    Routine deafness;
 };
 
 }

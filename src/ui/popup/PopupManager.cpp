@@ -48,6 +48,7 @@ void PopupManager::Open(SceneObject& obj) {
     } else SetInteractable(false);
     Popup& popup = *obj.GetOrAdd<Popup>();
     popup.Open();
+    popup.IgnoreFirstClicks(0.3f);  // enough for a double click, and too short to read anything
     Announce("PopupOpen", &popup);
     popup.UpdateSortingLayer(lastSortingOrder * sortingOrderSpace);
     stack.emplace_back(&popup);

@@ -120,6 +120,9 @@ TEST_F(PointerTest, ReachesTheObjectOnTop) {
         canvas.sortingOrder = 2;
     });
     Click({300, 30});
+    EXPECT_EQ(Heard(), "") << "a double click was meant for the popup";
+    for (int i = 0; i < 10; ++i) Frame(1);
+    Click({300, 30});
     EXPECT_EQ(Heard(), "Far click");
     EXPECT_TRUE(InputRouter::IsOverObject());
 }
@@ -170,7 +173,7 @@ TEST_F(PointerTest, WhatIsDestroyedHearsNoSecondClickInTheSameFrame) {
         for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp})
             Input::Push({.kind = kind, .place = {200, 150}});
     Frame();
-    EXPECT_EQ(Heard(), "Popup click, Behind click");
+    EXPECT_EQ(Heard(), "Popup click") << "and what lies behind isn't meant";
 }
 
 TEST_F(PointerTest, AsksThoseOnTopFirstForTheBackKey) {

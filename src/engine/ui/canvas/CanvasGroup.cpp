@@ -17,12 +17,6 @@ void CanvasGroup::SetInteractable(bool value) {
     Tell();
 }
 
-void CanvasGroup::SetDeaf(bool value) {
-    if (isDeaf == value) return;
-    isDeaf = value;
-    Tell();
-}
-
 void CanvasGroup::Tell() const { TellBelow(*sceneObject); }
 
 CanvasGroup::Rules CanvasGroup::GetRules(const SceneObject* object) {
@@ -32,9 +26,9 @@ CanvasGroup::Rules CanvasGroup::GetRules(const SceneObject* object) {
             const CanvasGroup* group = component->Cast<CanvasGroup>();
             if (!group || !group->IsEnabled()) continue;
             rules.alpha *= group->alpha;
-            rules.interactable &= group->interactable && !group->isDeaf;
-            rules.looksInteractable &= group->interactable;
+            rules.interactable &= group->interactable;
             rules.blocksPointer &= group->blocksPointer;
+            rules.isDeaf |= group->isDeaf;
             if (group->ignoresAbove) return rules;
         }
     return rules;

@@ -11,22 +11,22 @@ class CanvasGroup : public UiComponent {
     float alpha = 1;
     bool blocksPointer = true;  // else pointers reach what lies behind
     bool ignoresAbove = false;  // the groups above it don't count
+    bool isDeaf = false;        // for a moment no press counts, though all looks as if it did
 
     // Whether controls react.
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
-    // For a moment they don't, but look as if they did.
-    void SetDeaf(bool value);
 
     // What all groups that count for an object say together.
     struct Rules {
         float alpha = 1;
         bool interactable = true;
-        bool looksInteractable = true;
         bool blocksPointer = true;
+        bool isDeaf = false;
     };
     static Rules GetRules(const SceneObject* object);
     static bool AllowsInput(const SceneObject& object) { return GetRules(&object).interactable; }
+    static bool IsDeaf(const SceneObject& object) { return GetRules(&object).isDeaf; }
 
     void OnEnable() override { Tell(); }
     void OnDisable() override { Tell(); }
@@ -36,7 +36,6 @@ private:
     void Tell() const;
 
     bool interactable = true;
-    bool isDeaf = false;
 };
 
 }

@@ -13,20 +13,14 @@ void Control::SetInteractable(bool value) {
 }
 
 ControlState Control::GetState() const {
-    if (!interactable || !groupsShow) return ControlState::Disabled;
+    if (!interactable || !groupsAllow) return ControlState::Disabled;
     if (isPressed && isOver) return ControlState::Pressed;
     if (isSelected) return ControlState::Selected;
     return isOver ? ControlState::Highlighted : ControlState::Normal;
 }
 
-void Control::AskGroups() {
-    const CanvasGroup::Rules rules = CanvasGroup::GetRules(sceneObject);
-    groupsAllow = rules.interactable;
-    groupsShow = rules.looksInteractable;
-}
-
 void Control::OnEnable() {
-    AskGroups();
+    groupsAllow = CanvasGroup::AllowsInput(*sceneObject);
     ShowState(shown = GetState(), true);
 }
 
@@ -36,7 +30,7 @@ void Control::OnDisable() {
 }
 
 void Control::OnGroupsChanged() {
-    AskGroups();
+    groupsAllow = CanvasGroup::AllowsInput(*sceneObject);
     UpdateState();
 }
 

@@ -66,14 +66,12 @@ protected:
     Graphic* GetTarget() const { return target ? target.Get() : Get<Graphic>(); }
 
 private:
-    void AskGroups();
     void UpdateState();
     const StateLook& LookOf(ControlState state) const;
     Routine FadeTo(Color color);
 
     bool interactable = true;
     bool groupsAllow = true;
-    bool groupsShow = true;  // that it reacts
     bool isPressed = false;
     bool isOver = false;
     bool isSelected = false;

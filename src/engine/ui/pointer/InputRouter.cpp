@@ -16,14 +16,19 @@ using Taken = InputComponent::Taken;
 
 constexpr unsigned ANY = ~0u;
 
+constexpr float DOUBLE_CLICK = 0.3f;  // seconds between its presses, at most
+
 struct Pointer {
     PointerEvent event;
+    Ref<SceneObject> lastTaker;  // of its last press
+    float sincePress = DOUBLE_CLICK;
     bool dragging = false;
     Ref<SceneObject> clicked;  // what takes the click if the pointer is let go over it
     std::vector<Ref<SceneObject>> entered;
 };
 
 std::vector<Pointer> pointers;
+int pointersWorld = 0;  // whose objects they know
 Ref<SceneObject> selected;
 bool backPressed = false;
 
@@ -81,14 +86,21 @@ void Release(Pointer& pointer) {
     pointer.event.pressed = nullptr;
 }
 
+SceneObject* FindPressed(SceneObject* target) {
+    SceneObject* const pressed = InputRouter::FindTaker(target, Taken::Press);
+    return pressed ? pressed : InputRouter::FindTaker(target, Taken::Click);
+}
+
 void Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
-    event.pressPlace = event.place;
-    InputRouter::Select(InputRouter::FindTaker(event.target, Taken::Select));
-    pointer.clicked = InputRouter::FindTaker(event.target, Taken::Click);
-    event.pressed = InputRouter::FindTaker(event.target, Taken::Press);
-    if (!event.pressed) event.pressed = pointer.clicked;
     event.dragged = InputRouter::FindTaker(event.target, Taken::Drag);
+    if (InputRouter::IsMeant(event.target, event.place, event.pointer)) {
+        InputRouter::Select(InputRouter::FindTaker(event.target, Taken::Select));
+        pointer.clicked = InputRouter::FindTaker(event.target, Taken::Click);
+        pointer.lastTaker = event.pressed = FindPressed(event.target);
+        pointer.sincePress = 0;
+    }
+    event.pressPlace = event.place;
     InputRouter::Send(event.pressed, Taken::Press, &InputComponent::OnPress, event);
     InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnGrab, event);
 }
@@ -100,6 +112,7 @@ void Drag(Pointer& pointer) {
         if (Length(event.place - event.pressPlace) < static_cast<float>(InputRouter::dragThreshold)) return;
         pointer.dragging = true;
         pointer.clicked = nullptr;
+        pointer.sincePress = DOUBLE_CLICK;
         // What was only touched on the way to the drag lets go.
         if (event.pressed != event.dragged) Release(pointer);
         InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnDragBegin, event);
@@ -177,7 +190,18 @@ void TypeKey(const InputEvent& event) {
 
 }
 
+bool InputRouter::IsMeant(SceneObject* target, Vector2 place, int number) {
+    if (target && CanvasGroup::IsDeaf(*target)) return false;
+    const Pointer& pointer = Find(number);
+    return pointer.sincePress >= DOUBLE_CLICK || pointer.lastTaker == FindPressed(target) ||
+           Length(place - pointer.event.pressPlace) > 2 * static_cast<float>(dragThreshold);
+}
+
 void InputRouter::Run() {
+    const World& world = World::Current();
+    if (std::exchange(pointersWorld, world.number) != world.number) pointers.clear();
+    // What came while a frame took long came at once for the player.
+    for (Pointer& pointer : pointers) pointer.sincePress += std::min(world.clock.realDelta, 0.05f);
     backPressed = false;
     // By index: a handler may push more.
     for (size_t i = 0; i < Input::GetEvents().size(); ++i) {

@@ -12,6 +12,10 @@ public:
 
     inline static int dragThreshold = 10;  // pixels: a pointer that moves less than that still clicks
 
+    // Whether a press that reaches this object there is meant for it: not the second one of a double click whose first
+    // one went to something else, nor one on what has only just come.
+    static bool IsMeant(SceneObject* target, Vector2 place, int pointer = 0);
+
     // The object that keys go to.
     static SceneObject* GetSelected();
     static void Select(SceneObject* object);
