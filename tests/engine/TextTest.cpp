@@ -6,6 +6,7 @@
 #include "engine/text/Encoding.h"
 #include "engine/text/Format.h"
 #include "engine/text/Pattern.h"
+#include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
 
 using namespace Engine;
@@ -43,6 +44,17 @@ TEST(Url, EscapesAndParses) {
     EXPECT_EQ(url->query, "action=a+b/=&c=?");
     EXPECT_EQ(url->fragment, "end");
     for (const char* text : {"", "no scheme", "/path:x", "1a://b", "a://b c"}) EXPECT_FALSE(Url::Parse(text)) << text;
+}
+
+TEST(Trim, KnowsWhatNobodySees) {
+    for (const auto& [text, trimmed, code] : {std::tuple(" a b\r\n", "a b", "a b"),
+                                              {"\u00A0\uFEFFWEL\u200BCOME\u3000", "WEL\u200BCOME", "WELCOME"},
+                                              {"\u200B \u3164\u2800\uFE0F\U000E0041", "", ""},
+                                              {"\u2764\uFE0F ", "\u2764\uFE0F", "\u2764"},
+                                              {"👩\u200D🚀\u200D", "👩\u200D🚀", "👩🚀"}}) {
+        EXPECT_EQ(Trim(text), trimmed);
+        EXPECT_EQ(TrimCode(text), code);
+    }
 }
 
 TEST(Json, ReadsLettersAndRefusesWhatIsNone) {

@@ -5,12 +5,9 @@
 
 namespace Engine {
 
-// Without the white space around it.
-inline std::string Trim(std::string_view text) {
-    constexpr std::string_view SPACES = " \t\r\n\f\v";
-    const size_t first = text.find_first_not_of(SPACES);
-    if (first == text.npos) return "";
-    return std::string(text.substr(first, text.find_last_not_of(SPACES) + 1 - first));
-}
+// Without the blanks of any kind around it, nor letters there that nobody sees: a text of nothing else is empty.
+std::string Trim(std::string_view text);
+// The same for a code that may have been copied with invisible letters in it.
+std::string TrimCode(std::string_view text);
 
 }

@@ -1,21 +1,10 @@
 #include "lobby/account/CheckedField.h"
 
 #include "core/text/StringUtility.h"
+#include "engine/text/Trim.h"
 #include "engine/ui/control/InputField.h"
 
 namespace Korvane {
-
-namespace {
-
-// Some keyboards leave them around what they complete.
-std::string TrimZeroWidthSpaces(std::string_view text) {
-    constexpr std::string_view SPACE = "\u200B";
-    while (text.starts_with(SPACE)) text.remove_prefix(SPACE.size());
-    while (text.ends_with(SPACE)) text.remove_suffix(SPACE.size());
-    return std::string(text);
-}
-
-}
 
 // A link in the mail brings the code too.
 void CheckedField::SetUp() {
@@ -38,9 +27,9 @@ void CheckedField::Guard(const Element& guarded) {
     OnInputChanged("");
 }
 
-void CheckedField::OnInputChanged(std::string typed) {
+void CheckedField::OnInputChanged(const std::string& typed) {
     constexpr size_t CODE_LENGTH = 5;
-    input = form == Form::Email ? TrimZeroWidthSpaces(typed) : std::move(typed);
+    input = TrimCode(typed);
     const bool isValid = form == Form::Email ? RegexUtilities::IsValidEmail(input)
                                              : input.size() == CODE_LENGTH && RegexUtilities::IsValidCode(input);
     button.SetBool(isValid);

@@ -20,7 +20,7 @@ protected:
     void SetUp() override;
 
 private:
-    void OnInputChanged(std::string typed);
+    void OnInputChanged(const std::string& typed);
 
     Element button;
     std::string input;

@@ -1,3 +1,4 @@
+#include "engine/text/Trim.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -9,7 +10,7 @@ class PopupCouponEnterController : public PopupView {
     void OnChangeInputCode(const std::string& code) { Find("Button OK").SetBool(!code.empty()); }
     void OnRedeem() {
         GetAnimator()->SetBool("Active", false);
-        EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, Text("Input Field")});
+        EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, TrimCode(Text("Input Field"))});
     }
     void OnIdle() { GetAnimator()->SetBool("Active", true); }
 

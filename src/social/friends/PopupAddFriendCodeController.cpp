@@ -27,7 +27,7 @@ protected:
 private:
     Routine Add() {
         using namespace BlackboardQueryUtils;
-        const std::string code = Trim(Text("Input Field"));
+        const std::string code = TrimCode(Text("Input Field"));
         if (code.empty()) co_return Refuse("ERROR_NEED_INPUT_FRIEND_CODE");
         const BlackboardList friends = GetFriendList(true);
         const auto answer =

@@ -115,7 +115,7 @@ class ConnectEmail : public InstantOn<Blackboard> {
 protected:
     void Perform() override {
         result = "";
-        validationCode = Trim(validationCode.Get());
+        validationCode = TrimCode(validationCode.Get());
         KorvaneClientAPI::SsoConnectEmail(
             {.email = email, .validationCode = validationCode, .contextId = GetFunnelContext()},
             Bind(this, &ConnectEmail::OnAnswer), Bind(this, &ConnectEmail::OnError));
