@@ -128,7 +128,8 @@ void Tour::NextRound(std::string_view json) {
 
 void Tour::Launch() {
     app.reset();
-    Screen::Current() = {};
+    Screen& screen = Screen::Current() = {};
+    if (const char* const size = std::getenv("TOUR_SIZE")) std::sscanf(size, "%dx%d", &screen.width, &screen.height);
     app = std::make_unique<App>(1);
     const Local::Keys& keys = server->GetKeys();
     const ServerAccess access{
