@@ -1,6 +1,7 @@
 #include <gmock/gmock-matchers.h>
 
 #include "club/ClubTour.h"
+#include "local/features/Events.h"
 #include "net/KorvaneClientAPI.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
@@ -108,18 +109,21 @@ TEST_F(ClubArenaTour, TellsWhatTheWheelBringsBesideAMachineToo) {
     WaitForSpin();
 }
 
-TEST_F(ClubArenaTour, OneThatBeginsBesideAMachineKnowsItsBets) {
+TEST_F(ClubArenaTour, OneThatBeginsBesideAMachineAsksForNoBetThatThereIsNot) {
+    Amend("club_arena", R"({"events": null})");
+    Amend("tour", R"({"events": [{"info": {"id": 901, "type": "GEM_JACKPOT"}}]})");  // the group opens for two
     BeMember();
     Start();
     Enter("golden");
-    Skip(12 * Local::HOUR);
-    Spin();  // its answer tells of the next arena
-    for (int second = 0; second < 8; ++second) {
-        Run(1);
-        EXPECT_EQ(Text("Event Button In Game").find("Raise your bet"), std::string::npos);
-    }
+    Prepare([](Local::Call& call) {
+        Local::StartEvent(call, {.type = EventInfoType::CLUB_ARENA, .endTimestamp = call.now + Local::HOUR});
+    });
+    Tap("Button Spin");  // its answer tells of it
     WaitFor("Event Button In Game/In Game Button Scene");
-    EXPECT_FALSE(Find("Event Button In Game/In Game Button Scene/Lock"));
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_EQ(Text().find("Raise your bet"), std::string::npos) << "his level has but one";
+        Run(0.5);
+    }
 }
 
 TEST_F(ClubArenaTour, FindsAnOpponentOverMidnight) {
