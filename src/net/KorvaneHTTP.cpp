@@ -122,12 +122,15 @@ KorvaneHTTP::Call KorvaneHTTP::Prepare(ServerCall asked, const Server& server, u
 }
 
 void KorvaneHTTP::Send(const Call& call) {
+    // A network that has just gone refuses all attempts at once, and is often back in a few seconds.
+    const float pause = call->retry > 1 ? 3 * static_cast<float>(call->retry - 1) : 0;
     call->status = CallRequestContainer::Status::Sent;
-    call->beginTime = GetRealTime();
-    call->routine = Post(call);
+    call->beginTime = GetRealTime() + pause;
+    call->routine = Post(call, pause);
 }
 
-Routine KorvaneHTTP::Post(Call call) {
+Routine KorvaneHTTP::Post(Call call, float pause) {
+    if (pause > 0) co_await RealSeconds(pause);
     LogCall("[KorvaneHTTP] Request: {}", call->fullUrl);
     LogMessage(call->request);
     const auto transfer = Engine::Send(MakeRequest(*call, cookie));

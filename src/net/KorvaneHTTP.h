@@ -64,7 +64,7 @@ private:
     void Poll(Call& slot, ServerCall asked, const Server& server, uint32_t sequence);
     Call Prepare(ServerCall asked, const Server& server, uint32_t sequence) const;
     void Send(const Call& call);
-    Routine Post(Call call);
+    Routine Post(Call call, float pause);
     void KeepSession(const std::string& header);
     void OnResponse(const Call& call, const WebTransfer& transfer);
     void OnAnswer(const CallRequestContainer& call, const std::string& body);
