@@ -148,7 +148,8 @@ std::string Files::Read(const fs::path& path) {
 
 void Files::Write(const fs::path& path, std::string_view data) {
     const fs::path real = ToWrite(path);
-    const bool lasting = Holds(CurrentFolders().data, real);  // even when the power goes
+    // Even when the power goes.
+    const bool lasting = Holds(CurrentFolders().data, real) && !Holds(CurrentFolders().cache, real);
     fs::create_directories(real.parent_path());
     fs::path fresh = real;
     fresh += ".new";
