@@ -2,6 +2,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "state/StateValue.h"
+#include "tours/Holes.h"
 #include "tours/Tour.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Lounge.h"
@@ -241,6 +242,19 @@ TEST_F(DreamBuildingTour, APastSeasonStandsInTheExhibitionHall) {
     BackOut();
     WaitFor("VIP Lounge/Benefits");
     Stop("lounge");
+}
+
+TEST_F(DreamBuildingTour, CanBeLeftWhereTheServerTellsOfNoBuildings) {
+    Tolerate("");
+    const Holes hole("buildDreamConstants");
+    Start();
+    Tap("Dorod Ovuzuz Event Button");
+    WaitForText("HOW IT WORKS");
+    Back();
+    Tap("Arrow Right");
+    BackOut();
+    WaitUntilGone("Depot List");
+    EXPECT_GT(hole.count, 0);
 }
 
 }

@@ -11,20 +11,24 @@
 
 namespace Korvane {
 
-// While one lives, the local server's answers lack a share of the messages within them, at any depth.
+// While one lives, the local server's answers lack a share of the messages within them, at any depth, or all at a path
+// such as "values/misc".
 class Holes {
 public:
-    Holes(double share, unsigned seed) : share(share), chance(seed) {
-        static const bool isReady = (AddShares(), true);
-        static_cast<void>(isReady);
-        current = this;
-    }
+    Holes(double share, unsigned seed) : Holes(share, seed, "") {}
+    explicit Holes(std::string path) : Holes(0, 0, std::move(path)) {}
     ~Holes() { current = nullptr; }
     Holes(const Holes&) = delete;
 
     int count = 0;
 
 private:
+    Holes(double share, unsigned seed, std::string path) : share(share), path(std::move(path)), chance(seed) {
+        static const bool isReady = (AddShares(), true);
+        static_cast<void>(isReady);
+        current = this;
+    }
+
     using MessageTable = ClientModels::MessageTable;
     using AnyMessage = ClientModels::AnyMessage;
 
@@ -56,26 +60,29 @@ private:
         }
     }
 
-    void Tear(const MessageTable& table, void* message) {
+    void Tear(const MessageTable& table, void* message, const std::string& above = "") {
         for (const ClientModels::FieldTable& field : table.fields) {
             if (field.kind != ClientModels::FieldKind::Message && field.kind != ClientModels::FieldKind::Union)
                 continue;
+            const std::string place = above + std::string(field.name);
             if (field.isRepeated) {
-                for (const AnyMessage& item : ClientModels::As<Engine::List<AnyMessage>>(field.In(message))) Tear(item);
+                for (const AnyMessage& item : ClientModels::As<Engine::List<AnyMessage>>(field.In(message)))
+                    Tear(item, place);
                 continue;
             }
             auto& part = ClientModels::As<AnyMessage>(field.In(message));
             if (!part) continue;
-            if (std::bernoulli_distribution(share)(chance)) part = {}, ++count;
-            else Tear(part);
+            if (place == path || std::bernoulli_distribution(share)(chance)) part = {}, ++count;
+            else Tear(part, place);
         }
     }
-    void Tear(const AnyMessage& message) {
-        if (message) Tear(*message.GetTable(), message.Get());
+    void Tear(const AnyMessage& message, const std::string& place) {
+        if (message) Tear(*message.GetTable(), message.Get(), place + "/");
     }
 
     static inline Holes* current = nullptr;
     const double share;
+    const std::string path;
     std::mt19937 chance;
 };
 

@@ -14,9 +14,9 @@ constexpr int64_t Narrow(__int128 wide) {
 
 constexpr int64_t Sum(int64_t first, int64_t second) { return Narrow(__int128{first} + second); }
 
-// Cut towards zero. The denominator isn't 0.
+// Cut towards zero. By a denominator that nobody has told, 0, there is none: 0.
 constexpr int64_t Share(int64_t amount, int64_t numerator, int64_t denominator) {
-    return Narrow(__int128{amount} * numerator / denominator);
+    return denominator == 0 ? 0 : Narrow(__int128{amount} * numerator / denominator);
 }
 
 }

@@ -20,6 +20,8 @@ class DailyBingoPopup : public PopupView {
     // Once the card's colours are in its blackboard.
     void Fill() {
         AEUtils::SendAE("client_bingo_of_the_month_enter");
+        Write("today", Read<int>("/dailyBingoInfo/board/lastCollectIndex"));
+        Write("tier", Read<int>("/me/tier"));
         SetGlobalText("Text Days Left", "DAILY_BINGO_DAYS_LEFT_TEXT", Read<std::string>("leftDayColor"),
                       Read<int>("/dailyBingoInfo/board/daysLeft"));
         SetGlobalText("Text Total", "DAILY_BINGO_TOTAL_TEXT", Read<std::string>("totalWinColor"),
@@ -38,10 +40,10 @@ class DailyBingoPopup : public PopupView {
             Add("Daily Bingo Prize", "Prizes", {{"reward", Ref(reward)}, {"day", day += SIDE}, {"freeDays", freeDays}});
         if (Read<BlackboardList>("/dailyBingoInfo/rewardList").empty())
             SetGlobalText("Button Collect/Text", "BUTTON_OK");
-        OnClick("Button Collect", &DailyBingoPopup::Collect);
     }
 
 protected:
+    void SetUp() override { OnClick("Button Collect", &DailyBingoPopup::Collect); }
     void OnBack() override { Collect(); }
 
 private:

@@ -17,7 +17,7 @@ namespace Korvane {
 using BlackboardQueryUtils::ItemAt;
 using StringTableUtils::GetGlobalText;
 
-// A wheel of coins whose result the server has decided. Its graph tells it the prizes, and on "OnSpin" where to stop.
+// A wheel of coins whose result the server has decided. Its graph tells it the prizes, and on "OnSpin" what was won.
 class DailyWheelPopup : public PopupView {
     OBJECT(DailyWheelPopup)
 
@@ -38,8 +38,8 @@ class DailyWheelPopup : public PopupView {
         SetPrizes(coins, textKey);
     }
 
-    Routine Turn(int index, int64_t forWheel, int64_t forReturn, int64_t forFriends) {
-        co_await Find("Wheel").Get<LabelledWheel>()->Turn(index);
+    Routine Turn(int64_t forWheel, int64_t forReturn, int64_t forFriends) {
+        co_await Find("Wheel").Get<LabelledWheel>()->Turn(Read<int>("/dailyBonusResult/wheelBonus/rewardIndex"));
         if (Read<bool>("isJackpot")) co_await ShowPopup("Popup Wheel Jackpot Scene", {{"credit", forWheel}});
         SetActive("Intro", false);
         SetActive("Jackpot", false);
@@ -58,9 +58,9 @@ protected:
         OnClick("Button Spin", [this] {
             SetActive("Button Spin", false);
             Write("event", GetEventNumerator());
-            Write("isJackpot",
-                  Read<ClientModels::DailyBonusWheelRewardType>("/dailyBonusResult/wheelBonus/rewardType") ==
-                      ClientModels::DailyBonusWheelRewardType::JACKPOT);
+            using enum ClientModels::DailyBonusWheelRewardType;
+            Write("isJackpot", Read<ClientModels::DailyBonusWheelRewardType>("/dailyBonusResult/wheelBonus/rewardType",
+                                                                             CREDIT) == JACKPOT);
             Root().Send({"OnSpin"});
         });
         OnClick("Result/Button Collect", [this] {

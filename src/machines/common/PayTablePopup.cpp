@@ -1,6 +1,7 @@
 #include "app/popup/MetaPopupUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "core/events/ChannelBehaviour.h"
+#include "engine/base/Saturating.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/layout/Rectangle.h"
@@ -46,7 +47,7 @@ class PayTablePopup : public PopupView {
 private:
     std::string PaysOf(size_t symbol) const {
         const auto pays = Read<List<int64_t>>(fmt::format("./game/paytables/0/value/{}/value", symbol));
-        int64_t betOfLine = Read<int64_t>("./betCredit") / Read<int64_t>("./game/baseWager");
+        int64_t betOfLine = Saturating::Share(Read<int64_t>("./betCredit"), 1, Read<int64_t>("./game/baseWager"));
         if (SymbolMask::HasAttribute(SymbolTable::Current().symbols[symbol].mask, SymbolAttribute::Wild))
             betOfLine *= BlackboardUtils::FindVariable<int64_t>("./game/wildFactor").Or(1);
         std::string text;

@@ -5,6 +5,7 @@
 #include "app/popup/MetaInterruptionManager.h"
 #include "app/popup/ShopScene.h"
 #include "core/files/PlayerPrefsUtils.h"
+#include "core/math/MathUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/buildings/Buildings.h"
 #include "meta/buildings/DreamBuildingReports.h"
@@ -147,7 +148,7 @@ private:
     static int GetRivodPage() { return RivodBuildingIndex() - 1; }
 
     // Past the last page comes the first again.
-    void Turn(int pages) { ShowPage((page + pages + RivodBuildingIndex()) % RivodBuildingIndex()); }
+    void Turn(int pages) { ShowPage(MathUtils::NormalizeArrayIndex(page + pages, RivodBuildingIndex())); }
     void Swipe(int pages) {
         if (openPopups == 0) Turn(pages);
     }

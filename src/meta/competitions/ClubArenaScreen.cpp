@@ -1,6 +1,7 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Json.h"
+#include "engine/base/Saturating.h"
 #include "meta/competitions/ArenaChest.h"
 #include "meta/competitions/CompetitionScreen.h"
 #include "net/KorvaneClientAPI.h"
@@ -204,7 +205,7 @@ private:
             {.eventId = ARENA.GetEventId(),
              .isSteal = steal != nullptr,
              .attack = attack ? attack->attack : steal->percentage,
-             .multiplier = ARENA.Get(ARENA.bet) / NumberUtils::GetGlobalDenominator(),
+             .multiplier = Saturating::Share(ARENA.Get(ARENA.bet), 1, NumberUtils::GetGlobalDenominator()),
              .opponentUserId = ReadValue<std::string>(ARENA.GetInfo(), "opponentState/userId"),
              .clientOpponentPoint = Theirs().GetPoints(),
              .isAutoSpin = isAuto,

@@ -5,6 +5,7 @@
 #include "app/popup/CommonPopups.h"
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Saturating.h"
 #include "engine/base/Temporarily.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/competitions/CompetitionRow.h"
@@ -213,9 +214,9 @@ Routine CompetitionScreen::ShowStandingsPopup(std::string scene, const char* typ
 }
 
 void CompetitionScreen::ChooseNextBet() {
-    if (isBusy) return;
     const Competition& state = State();
     const List<int64_t> bets = state.GetBets();
+    if (isBusy || bets.empty()) return;
     const int64_t before = state.GetBet();
     const int next = bets.IndexOf(before) + 1;
     state.SetBet(next < std::ssize(bets) ? bets[next] : bets[0]);
@@ -226,8 +227,8 @@ void CompetitionScreen::ChooseNextBet() {
     TellBet();
     const int64_t unit = GetLook().reportsNumerators ? 1 : NumberUtils::GetGlobalDenominator();
     Report(GetLook().betReport,
-           {{"previous_bet_multiplier", before / unit},
-            {"bet_multiplier", state.GetBet() / unit},
+           {{"previous_bet_multiplier", Saturating::Share(before, 1, unit)},
+            {"bet_multiplier", Saturating::Share(state.GetBet(), 1, unit)},
             {"previous_bet", NumberUtils::GetMultiplierNumeratorValue(state.Get("energyForSpin"), before)},
             {"bet", state.GetPrice()}});
 }
@@ -344,7 +345,7 @@ Routine CompetitionScreen::Fly(std::string item, Element from, Element to, Stage
 
 int CompetitionScreen::GetBetThird() const {
     const List<int64_t> bets = State().GetBets();
-    return 3 * std::max(bets.IndexOf(State().GetBet()), 0) / static_cast<int>(bets.size());
+    return static_cast<int>(Saturating::Share(3, std::max(bets.IndexOf(State().GetBet()), 0), std::ssize(bets)));
 }
 
 Task<Value> CompetitionScreen::ShowOwnPopup(std::string scene, const char* type, PopupValues values, Columns columns) {

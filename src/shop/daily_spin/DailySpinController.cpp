@@ -186,9 +186,10 @@ private:
     }
     bool HasWonJackpot() const {
         using namespace ClientModels;
-        return isMega ? Read<DailyMegaWheelRewardType>("response/wheelBonus/rewardType") ==
+        constexpr const char* TYPE = "response/wheelBonus/rewardType";
+        return isMega ? Read<DailyMegaWheelRewardType>(TYPE, DailyMegaWheelRewardType::CREDIT) ==
                             DailyMegaWheelRewardType::JACKPOT
-                      : Read<DailyBonusWheelRewardType>("response/wheelBonus/rewardType") ==
+                      : Read<DailyBonusWheelRewardType>(TYPE, DailyBonusWheelRewardType::CREDIT) ==
                             DailyBonusWheelRewardType::JACKPOT;
     }
 

@@ -1,3 +1,4 @@
+#include "engine/base/Saturating.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/Competitions.h"
 #include "state/rules/NumberUtils.h"
@@ -61,7 +62,7 @@ ACTION(RequestClubArenaAttack, "Request Club Arena Attack (Attack/Steal)", Text 
     return Compete(self, ARENA, saveAsSuccess, KorvaneClientAPI::RequestClubArenaAttack,
                    {.isSteal = isSteal,
                     .attack = ReadValue<int64_t>(result, isSteal ? "percentage" : "attack"),
-                    .multiplier = ARENA.GetBet() / NumberUtils::GetGlobalDenominator(),
+                    .multiplier = Saturating::Share(ARENA.GetBet(), 1, NumberUtils::GetGlobalDenominator()),
                     .opponentUserId = ReadValue<Text>(ARENA.GetInfo(), "opponentState/userId"),
                     .clientOpponentPoint = ARENA.Get("opponentState/point"),
                     .isAutoSpin = isAutoSpin,

@@ -47,12 +47,7 @@ Sections FindSections(int level) {
 int64_t GetNumerator(Blackboard* section, std::string_view typeValue) { return ReadValue<int64_t>(section, typeValue); }
 
 int64_t GetEntry(const char* path, int level) {
-    return level < 0 || level == GetMaxLevel() ? 0 : FindValue<List<int64_t>>(path).at(level);
-}
-
-int64_t GetBonus(const char* path, int level) {
-    const auto bonuses = FindValue<List<int64_t>>(path);
-    return level < static_cast<int>(bonuses.size()) ? GetEntry(path, level) : 0;
+    return level == GetMaxLevel() ? 0 : BlackboardQueryUtils::ItemAt(FindValue<List<int64_t>>(path), level);
 }
 
 std::string GetKey(std::string_view prefix) { return std::string(prefix) + GetMyUserId(); }
@@ -73,9 +68,9 @@ int64_t GetMaxEarnExp(int level, int64_t earnExp, double eventMultiplier) {
     return std::min(NumberUtils::GetMultiplierNumeratorValue(static_cast<int64_t>(cap), numerator), earnExp);
 }
 
-int64_t GetLevelCreditBonus(int level) { return GetBonus("/values/level/CREDIT_BONUS", level); }
-int64_t GetLevelRpBonus(int level) { return GetBonus("/values/level/RP_BONUS", level); }
-int64_t GetLevelGemBonus(int level) { return GetBonus("/values/level/GEM_BONUS", level); }
+int64_t GetLevelCreditBonus(int level) { return GetEntry("/values/level/CREDIT_BONUS", level); }
+int64_t GetLevelRpBonus(int level) { return GetEntry("/values/level/RP_BONUS", level); }
+int64_t GetLevelGemBonus(int level) { return GetEntry("/values/level/GEM_BONUS", level); }
 
 Blackboard* GetLevelMultiplierNumeratorInfoBB(int level) { return FindSections(level).current; }
 

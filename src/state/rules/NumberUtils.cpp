@@ -9,12 +9,9 @@
 namespace Korvane::NumberUtils {
 
 using ClientModels::ShopType;
+using Saturating::Share;
 
 namespace {
-
-int64_t MultiplyAndDivide(int64_t value, int64_t numerator, int64_t denominator) {
-    return denominator == 0 ? 0 : Saturating::Share(value, numerator, denominator);
-}
 
 double Divide(int64_t numerator) {
     const int64_t denominator = GetGlobalDenominator();
@@ -27,7 +24,7 @@ int64_t GetGlobalDenominator() { return BlackboardUtils::FindValue<int64_t>("/va
 
 int64_t GetMultiplierNumeratorValue(int64_t origValue, int64_t multiplierNumerator) {
     if (multiplierNumerator < 1) return origValue;
-    return MultiplyAndDivide(origValue, multiplierNumerator, GetGlobalDenominator());
+    return Share(origValue, multiplierNumerator, GetGlobalDenominator());
 }
 
 int64_t GetAdditionalMultiplierNumeratorValue(int64_t origValue, int64_t additionalMultiplierNumerator) {
@@ -36,14 +33,13 @@ int64_t GetAdditionalMultiplierNumeratorValue(int64_t origValue, int64_t additio
 
 int64_t GetDevideNumeratorValue(int64_t origValue, int64_t devideMultiplierNumerator) {
     const int64_t denominator = GetGlobalDenominator();
-    return MultiplyAndDivide(origValue, denominator,
-                             devideMultiplierNumerator < 1 ? denominator : devideMultiplierNumerator);
+    return Share(origValue, denominator, devideMultiplierNumerator < 1 ? denominator : devideMultiplierNumerator);
 }
 
 int64_t GetSaleNumeratorValue(int64_t origValue, int64_t salePercentNumerator) {
     const bool isSale = salePercentNumerator >= 1 && salePercentNumerator <= 100;
     const int64_t denominator = GetGlobalDenominator();
-    return MultiplyAndDivide(origValue, isSale ? salePercentNumerator : denominator, denominator);
+    return Share(origValue, isSale ? salePercentNumerator : denominator, denominator);
 }
 
 double GetDiscountNumeratorValue(double originValue, int64_t discountNumerator) {
@@ -55,18 +51,18 @@ double GetMultiplierFromNumerator(int64_t multiplierNumerator) {
 }
 
 int64_t GetPercentFromNumerator(int64_t multiplierNumerator) {
-    return MultiplyAndDivide(multiplierNumerator, 100, GetGlobalDenominator());
+    return Share(multiplierNumerator, 100, GetGlobalDenominator());
 }
 
 int64_t GetAdditionalPercent(int64_t multiplierNumerator) {
     const int64_t denominator = GetGlobalDenominator();
     if (multiplierNumerator < denominator) return 100;
-    return MultiplyAndDivide(multiplierNumerator - denominator, 1, denominator / 100);
+    return Share(multiplierNumerator - denominator, 1, denominator / 100);
 }
 
 int64_t GetDiscountPercentValue(int64_t discountNumerator) {
     const int64_t denominator = GetGlobalDenominator();
-    return denominator >= discountNumerator ? 0 : MultiplyAndDivide(denominator, 100, discountNumerator);
+    return denominator >= discountNumerator ? 0 : Share(denominator, 100, discountNumerator);
 }
 
 int64_t GetShopInflationNumerator(ShopType type) {

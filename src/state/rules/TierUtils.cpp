@@ -20,7 +20,7 @@ List<int64_t> GetRpTable() { return FindValue<List<int64_t>>("/values/tier/RP_TA
 // Of a tier beyond the table, the last one.
 int64_t GetTableValue(int tier, std::string_view path) {
     const auto table = FindValue<List<int64_t>>(path);
-    return table.at(std::min(tier, static_cast<int>(table.size()) - 1));
+    return BlackboardQueryUtils::ItemAt(table, std::min(tier, static_cast<int>(table.size()) - 1));
 }
 
 int64_t GetMultiplierNumerator(int tier) { return GetTableValue(tier, "/values/tier/TIER_MULTIPLIER_NUMERATOR_TABLE"); }

@@ -1,5 +1,6 @@
 #include "state/shop/BonusOffers.h"
 
+#include "engine/base/Saturating.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/inbox/InAppMessages.h"
@@ -46,9 +47,9 @@ bool IsForCoins(Blackboard* action) {
 
 int64_t CalculateGem(int64_t bet, int64_t extraBet, int64_t winx) {
     const int64_t denominator = NumberUtils::GetGlobalDenominator();
-    const int64_t plainValue = StateValue<int64_t>{"/values/misc/GEM_VALUE_FOR_COIN"}() *
-                               StateValue<int64_t>{"/values/misc/GEM_VALUE_FOR_COIN_DISCOUNT_NUMERATOR"}() /
-                               denominator;
+    const int64_t plainValue =
+        Saturating::Share(StateValue<int64_t>{"/values/misc/GEM_VALUE_FOR_COIN"}(),
+                          StateValue<int64_t>{"/values/misc/GEM_VALUE_FOR_COIN_DISCOUNT_NUMERATOR"}(), denominator);
     const int64_t gemValue = LevelUtils::GetLevelMultiplierNumeratorValue(plainValue, "coin");
     return gemValue > 0 ? RemoveUnitOfDigit((bet + extraBet) * winx / denominator / gemValue) : 0;
 }
