@@ -1,5 +1,7 @@
 #include "views/PopupView.h"
 
+#include "engine/object/FailureHook.h"
+#include "engine/object/World.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/control/Button.h"
 #include "ui/popup/PopupManager.h"
@@ -20,6 +22,34 @@ bool IsOnStack(const SceneObject& object) {
 bool PlaysClose(const Animator& animator) {
     return animator.IsActive() && animator.HasParameter("Close") && !animator.GetState().Is("Hide");
 }
+
+// Lets the player out of a popup in which something has failed, whatever it is busy with.
+class WayOut : public View {
+    OBJECT(WayOut)
+
+    void OnCreate() override {
+        View::OnCreate();
+        const Element close = Optional(CLOSE_BUTTON);
+        if (!close) return Leave();
+        close.SetActive(true);
+        close.SetBool(true);
+        close.OnClick(Bind(this, &WayOut::Leave));
+        HoldBackButton(&WayOut::Leave);
+    }
+
+private:
+    void Leave() { Ref(Get<PopupView>())->Close(); }
+};
+DESCRIBE(WayOut, View)
+
+void OpenWayOut(const SceneObject& place) {
+    const auto* const popup = place.GetAbove<PopupView>();
+    if (popup && !popup->IsClosed())
+        World::RunNextFrame([popup = Ref(popup->sceneObject)] {
+            if (popup) popup->GetOrAdd<WayOut>();
+        });
+}
+const bool LETS_OUT = (onFailureIn = OpenWayOut, true);
 
 Task<Value> WaitForOutcome(Ref<SceneObject> popup, std::shared_ptr<std::optional<Value>> outcome) {
     while (!*outcome && popup && IsOnStack(*popup)) co_await NextFrame();

@@ -30,6 +30,10 @@ class OpenView : public PopupView {
         const auto response = co_await Ask(KorvaneClientAPI::CouponRedeem, {.code = "A"}, how);
         answer = response ? Error::OK : response.error.errorCode;
     }
+    Routine Fail() {
+        co_await NextFrame();
+        throw std::runtime_error("the answer lacks a part");
+    }
     void OnError(const KorvaneHTTPError&) { ADD_FAILURE(); }
 
     int setUps = 0;
@@ -154,6 +158,19 @@ TEST_F(ViewTest, TheBackButtonClosesWhatIsOnTop) {
     upper.Close();
     app.Get<BackButtonManager>()->OnBackButtonDown();
     EXPECT_TRUE(lower.IsClosed());
+}
+
+TEST_F(ViewTest, APopupInWhichSomethingHasFailedCanBeLeft) {
+    const CapturedLog log;
+    view->Question();
+    OpenView& wheel = Top();
+    const Element close = wheel.Find("Button Close");
+    close.SetActive(false);
+    wheel.Fail();
+    for (int frame = 0; frame < 3; ++frame) world.Frame(0.01);
+    EXPECT_TRUE(close.IsActive());
+    app.Get<BackButtonManager>()->OnBackButtonDown();
+    EXPECT_TRUE(wheel.IsClosed());
 }
 
 TEST_F(ViewTest, TheBackButtonPressesTheOnlyOneThatAWindowHas) {

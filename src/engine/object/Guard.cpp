@@ -1,6 +1,8 @@
 #include "engine/object/Guard.h"
 
 #include "engine/base/Log.h"
+#include "engine/object/Component.h"
+#include "engine/object/FailureHook.h"
 
 namespace Engine {
 
@@ -14,6 +16,10 @@ void LogFailure(std::string_view from) {
     }
 }
 
-void LogFailure(const Object& object) { LogFailure(object.Path()); }
+void LogFailure(const Object& object) {
+    LogFailure(object.Path());
+    if (const auto* const component = dynamic_cast<const Component*>(&object); component && onFailureIn)
+        onFailureIn(*component->sceneObject);
+}
 
 }

@@ -1,11 +1,22 @@
 #include "engine/time/Routine.h"
 
 #include "engine/base/Log.h"
+#include "engine/object/FailureHook.h"
 #include "engine/object/Guard.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/World.h"
 
 namespace Engine {
+
+static bool IsCancellation(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const Cancelled&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
 
 RoutineState::~RoutineState() {
     if (frame) frame.destroy();  // one that was never started
@@ -79,6 +90,7 @@ void RoutineState::Stop() {
 void RoutineState::Fail(std::exception_ptr exception) {
     error = exception;
     failedIn = owner ? owner->Path() : "program";
+    if (owner && onFailureIn && !IsCancellation(exception)) onFailureIn(*owner->sceneObject);
 }
 
 void RoutineState::Finish() {
