@@ -4,12 +4,14 @@
 
 #include <fstream>
 
+#include "BuildScene.h"
 #include "blackboard/RunTask.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/app/Input.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/text/Utf8.h"
+#include "engine/ui/graphic/Label.h"
 
 using namespace RedoDoror;
 
@@ -28,6 +30,15 @@ struct StringTasksTest : testing::Test, RunTask {
     }
 };
 
+}
+
+TEST_F(StringTasksTest, ALabelKeepsWhatItWasToldBeforeItShows) {
+    const char* const label = R"({"name": "Label", "active": false, "Label": {}, "TextByKey": {"key": "OLD"}})";
+    SceneObject &plain = ::Build(label), &told = ::Build(label);
+    told.Get<Label>()->SetText("new");
+    for (SceneObject* const each : {&plain, &told}) each->SetActive(true);
+    EXPECT_EQ(plain.Get<Label>()->GetText(), "old");
+    EXPECT_EQ(told.Get<Label>()->GetText(), "new");
 }
 
 TEST_F(StringTasksTest, TablesComeOutOfBundles) {

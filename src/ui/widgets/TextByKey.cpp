@@ -3,7 +3,7 @@
 
 namespace RedoDoror {
 
-// Gives the label beside it a text of a string table, once. Without a key it leaves that to code.
+// Gives the label beside it a text of a string table, unless code has given it one before it first showed.
 class TextByKey : public Component {
     OBJECT(TextByKey)
 
@@ -11,7 +11,8 @@ class TextByKey : public Component {
     StringTableType table = StringTableType::Global;
 
     void OnCreate() override {
-        if (!key.empty()) Ref(Get<Label>())->SetText(StringTableUtils::GetString(table, key));
+        const Ref label = Get<Label>();
+        if (!key.empty() && label->GetText().empty()) label->SetText(StringTableUtils::GetString(table, key));
     }
 };
 
