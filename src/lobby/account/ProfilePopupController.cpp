@@ -73,9 +73,7 @@ class ProfilePopupController : public PopupView {
     void UpdateBlockButton() const {
         const bool isBlocked = Read<bool>("isBlocked", false);
         SetGlobalText("Profile/Button Report/Text", isBlocked ? "BUTTON_UNBLOCK" : "BUTTON_BLOCK_PHOTO");
-        const Element picture = Find("Profile/Profile Picture");
-        picture.Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("_userInfo", nullptr));
-        if (isBlocked) ShowPlayerPicture(picture.Find("Image"), "");
+        Find("Profile/Profile Picture").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("_userInfo", nullptr));
     }
 
     void UpdateCountry(std::string countryCode) const {

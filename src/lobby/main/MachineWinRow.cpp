@@ -1,5 +1,6 @@
 #include "core/text/PlayerText.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "views/View.h"
 #include "views/icons/ProfilePicture.h"
 
@@ -14,9 +15,10 @@ protected:
         const auto win = Read<Ref<Blackboard>>("rank", nullptr);
         if (!win) return sceneObject->SetActive(false);
         SetNumber("Text Rank", Read<int>("index"));
-        // Who has no photo gets a face by his id. The server doesn't tell it here, and his name does as well.
+        // The server doesn't tell here who it is, but the player knows himself.
         const auto name = BlackboardQueryUtils::ReadValue<std::string>(win, "name");
-        BlackboardUtils::SetOrCreateValue(win.Get(), "userId", name);
+        if (name == Read<std::string>("/me/name", ""))
+            BlackboardUtils::SetOrCreateValue(win.Get(), "userId", BlackboardQueryUtils::GetMyUserId());
         Find("Profile").Get<ProfilePicture>()->Show(win);
         SetText("Text Name", AsLetters(name));
         SetGlobalText("Text Win", "LEADERBOARD_VALUE", BlackboardQueryUtils::ReadValue<int64_t>(win, "bigwinCredit"));

@@ -25,16 +25,34 @@ static size_t ChooseFace(const std::string& userId, size_t count) {
 }
 
 void ProfilePicture::Show(Blackboard* profile) {
-    const auto userId = ReadValue<std::string>(profile, "userId");
-    const auto url = ReadValue<std::string>(profile, "profileUrl");
+    userId = ReadValue<std::string>(profile, "userId");
+    photoUrl = ReadValue<std::string>(profile, "profileUrl");
+    reportCount = ReadValue<int>(profile, "reportCount");
     const size_t group = TierUtils::GetTierGroup(ReadValue<int>(profile, "tier"));
     Find("Ring").SetColor(ringColors.at(std::min(group, ringColors.size() - 1)));
 
-    const Element face = Find("Face"), photo = Find("Image");
-    face.SetActive(profile != nullptr);
-    face.SetSprite(faces.at(ChooseFace(userId, faces.size())));
-    const bool isIgnored = IsIgnoredUser(userId, ReadValue<int>(profile, "reportCount"));
-    ShowPlayerPicture(photo, isIgnored ? "" : url);
+    SetActive("Face", profile != nullptr);
+    isHidden = MustHide();
+    ShowFace();
+}
+
+void ProfilePicture::SetUp() { OnMetaEvent("OnBlockedUserChanged", &ProfilePicture::UpdateHidden); }
+
+void ProfilePicture::OnEnable() {
+    View::OnEnable();
+    UpdateHidden();
+}
+
+bool ProfilePicture::MustHide() const { return IsBlockedUserId(userId) || IsIgnoredUser(userId, reportCount); }
+
+void ProfilePicture::UpdateHidden() {
+    const bool wasHidden = std::exchange(isHidden, MustHide());
+    if (isHidden != wasHidden) ShowFace();
+}
+
+void ProfilePicture::ShowFace() const {
+    Find("Face").SetSprite(isHidden || userId.empty() ? plainFace : faces.at(ChooseFace(userId, faces.size())));
+    ShowPlayerPicture(Find("Image"), isHidden ? "" : photoUrl);
 }
 
 void ShowPlayerPicture(const Element& image, const std::string& url) {
@@ -58,6 +76,6 @@ void ShowPlayerPicture(const Element& image, const std::string& url) {
     image.SetWebImage(isGivenUp ? "" : url, show, askAgain);
 }
 
-DESCRIBE(ProfilePicture, View, FIELDS(faces, ringColors), OPERATIONS(Show))
+DESCRIBE(ProfilePicture, View, FIELDS(faces, plainFace, ringColors), OPERATIONS(Show))
 
 }

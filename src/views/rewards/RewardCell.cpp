@@ -14,6 +14,7 @@
 #include "state/text/TextDecoUtils.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/View.h"
+#include "views/icons/ProfilePicture.h"
 
 namespace Korvane::MetaCommonRewardUtils {
 
@@ -147,11 +148,9 @@ private:
         const auto members = shown.Get<BlackboardList>(listKey);
         image.Optional("Image Friends").SetActive(members.empty());
         for (int i = 0; i < std::min<int>(MOST_PROFILES, std::ssize(members)); ++i) {
-            const ShownReward member{members[i]};
             const Element area = image.Optional(fmt::format("Profile Area {}", i + 1));
-            const Element profile = MakeBelow(area, "Profile Picture Small", "Profile");
-            Animate(profile, "Tier", TierUtils::GetTierGroup(member.Get<int>("tier")));
-            profile.Optional("Image").SetWebImage(member.Get<std::string>("profileUrl"));
+            const auto picture = MakeBelow(area, "Profile Picture Small", "Profile").Get<ProfilePicture>();
+            if (picture) picture->Show(members[i]);
         }
     }
 

@@ -11,6 +11,7 @@
 #include "state/social/IgnoredUsers.h"
 #include "tours/Tour.h"
 #include "views/Element.h"
+#include "views/MetaContextElementUtils.h"
 #include "views/Profiles.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Notice.h"
@@ -279,6 +280,10 @@ TEST_F(AccountTour, WhoeverJoinsWithAKnownAddressGetsItsAccountAndLeavesNone) {
 TEST_F(AccountTour, AnotherPlayerIsBlockedUntilHeIsUnblocked) {
     Start();
     Enter("golden");
+    const auto seeFace = [this] {
+        return MetaContextElementUtils::GetSprite(Element::Of(Find("Seat 1/Button Seat/Profile/Face")));
+    };
+    const auto face = seeFace();
     Tap("Seat 1/Button Seat");
     Tap("Button Report");
     const auto other = Blackboard::Of(*Find("Profile Popup"))->GetValue<std::string>("_userId");
@@ -286,6 +291,7 @@ TEST_F(AccountTour, AnotherPlayerIsBlockedUntilHeIsUnblocked) {
     Stop("block");
     Tap("Button Block");
     WaitForText("UNBLOCK");
+    EXPECT_NE(seeFace(), face);
     Stop("blocked");
 
     Start();
