@@ -1,7 +1,11 @@
+#include <fmt/core.h>
 #include <gtest/gtest.h>
+
+#include <set>
 
 #include "local/PlayerFixture.h"
 #include "local/features/account/Pictures.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Notice.h"
 #include "wire/messages/Social.h"
@@ -82,6 +86,25 @@ TEST_F(EpicAlbumTest, EveryThreeStarsPayOnce) {
     EXPECT_EQ(Gems(), before + 55) << "the last stage of a full category";
     for (const int category : {-1, 0, 3})
         EXPECT_EQ(Collect(category, 1), Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR);
+}
+
+TEST_F(EpicAlbumTest, ProfilesKnowTheWinsThatShowWhileAMachineLoads) {
+    const auto lobby = Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
+    ASSERT_FALSE(lobby.bigwinRankList.empty());
+    const BigwinRankInfo& game = lobby.bigwinRankList[0];
+    std::set<std::string> told;
+    Visit([&](Call& call) {
+        for (const UserProfile& each : GetEveryone(call)) {
+            const auto profile = Ask<UserInfoProfileResponse>(call, "/v0/user/info/profile",
+                                                              UserInfoSimpleRequest{.targetUserId = each.userId});
+            for (const Record& record : profile.recordList)
+                if (record.gameId == game.gameId) told.insert(fmt::format("{} {}", each.name, record.maxWin));
+        }
+    });
+    std::set<std::string> winners;
+    for (const BigwinRankEntry& win : game.rankList)
+        if (winners.insert(win.name).second)
+            EXPECT_TRUE(told.contains(fmt::format("{} {}", win.name, win.bigwinCredit))) << win.name;
 }
 
 }

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "local/features/Turns.h"
+#include "local/features/account/Profiles.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/social/Kudos.h"
 #include "local/features/social/Residents.h"
@@ -135,36 +136,54 @@ void ListWall(Call& call, const SimpleRequest&, WallOfEpicRecentListResponse& an
     for (size_t i = 1; i <= std::min(wall.size(), SHOWN); ++i) answer.recordList.push_back(wall[wall.size() - i]);
 }
 
-// What others have won in a machine, and he himself, shows while it loads.
-void TellMachineWins(Call& call, LobbyResponseV8& lobby) {
-    constexpr size_t SHOWN = 6;
+struct MachineWin {
+    UserProfile winner;
+    int64_t credit = 0;
+};
+
+// The greatest wins of everybody in a machine, the player's own among them.
+std::vector<MachineWin> GetBestInMachine(Call& call, int gameId) {
+    constexpr int SHOWN = 6;
+    const auto bets = (*call.catalogue.GetMachines().at(gameId))["bets"].Items();
     const MessageList<UserProfile> everyone = GetEveryone(call);
-    if (everyone.empty()) return;
-    for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
-        std::vector<BigwinRankEntry> wins;
-        const auto add = [&](const UserProfile& who, int64_t credit) {
-            wins.push_back({.name = who.name, .profileUrl = who.profileUrl, .tier = who.tier, .bigwinCredit = credit});
-        };
-        for (const WallOfEpicRecord& record : Wall(call))
-            if (record.gameId == gameId) add(*record.profile, record.winCredit);
-        const auto bets = (*machine)["bets"].Items();
-        for (size_t i = 0; i < SHOWN && !bets.empty(); ++i)
-            add(everyone[(gameId * 5 + i * 7) % everyone.size()],
-                Whole(bets[bets.size() / 2]) * (60 + (gameId * 37 + i * 53) % 240));
-        std::ranges::stable_sort(wins, std::greater(), &BigwinRankEntry::bigwinCredit);
+    std::vector<MachineWin> wins;
+    for (const WallOfEpicRecord& record : Wall(call))
+        if (record.gameId == gameId) wins.push_back({*record.profile, record.winCredit});
+    for (int i = 0; i < SHOWN && !bets.empty() && !everyone.empty(); ++i)
+        wins.push_back({everyone[(gameId * 5 + i * 7) % everyone.size()],
+                        Whole(bets[bets.size() / 2]) * (60 + (gameId * 37 + i * 53) % 240)});
+    std::erase_if(wins, [&](const MachineWin& win) { return HasBlocked(call, win.winner.userId); });
+    std::ranges::stable_sort(wins, std::greater(), &MachineWin::credit);
+    wins.resize(std::min<size_t>(wins.size(), SHOWN));
+    return wins;
+}
+
+// They show while it loads.
+void TellMachineWins(Call& call, LobbyResponseV8& lobby) {
+    for (const auto& [gameId, _] : call.catalogue.GetMachines()) {
         BigwinRankInfo info{.gameId = gameId};
-        for (const BigwinRankEntry& win : wins)
-            if (info.rankList.size() < SHOWN) info.rankList.push_back(win);
+        for (const auto& [winner, credit] : GetBestInMachine(call, gameId))
+            info.rankList.push_back(
+                {.name = winner.name, .profileUrl = winner.profileUrl, .tier = winner.tier, .bigwinCredit = credit});
         lobby.bigwinRankList.push_back(info);
     }
 }
 
-// A profile tells of those on the wall.
+// A profile tells of the same, and of those on the wall.
 void TellWinsOfOthers(Call& call, UserInfoProfileResponse& answer) {
     if (!answer.user || answer.user->userId == call.player.me.userId) return;
+    const std::string& userId = answer.user->userId;
+    std::map<int, int64_t> best;
+    const auto add = [&](int gameId, int64_t credit) { best[gameId] = std::max(best[gameId], credit); };
     for (const WallOfEpicRecord& record : Wall(call))
-        if (record.profile->userId == answer.user->userId)
-            answer.recordList.push_back({.maxWin = record.winCredit, .gameId = record.gameId});
+        if (record.profile->userId == userId) add(record.gameId, record.winCredit);
+    for (const auto& [gameId, _] : call.catalogue.GetMachines())
+        for (const auto& [winner, credit] : GetBestInMachine(call, gameId))
+            if (winner.userId == userId) add(gameId, credit);
+    std::vector<Record> records;
+    for (const auto& [gameId, credit] : best) records.push_back({.maxWin = credit, .gameId = gameId});
+    std::ranges::stable_sort(records, std::greater(), &Record::maxWin);
+    for (const Record& record : records) answer.recordList.push_back(record);
 }
 
 void LikeEpicWin(Call& call, const WallOfEpicLikeRequest& request, SimpleResponse&) {
