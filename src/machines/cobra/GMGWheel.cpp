@@ -48,11 +48,13 @@ private:
         wheel->SetPrizes(faces);
     }
 
-    // A press ends it where it would have led.
+    // Until the disc has arrived, which takes longer where frames are slow. A press ends it where it would have led.
     Routine Turn(Ref<AnimationBigWheel> turning) {
-        const float step = World::Current().clock.fixedDelta, seconds = turning->animationTime + step * 2;
-        if (co_await PauseUnlessPressed(this, seconds))
-            for (float time = 0; time < seconds; time += step) turning->OnFixedStep();
+        const Patience patience;
+        while (turning->IsTurning())
+            if (patience.IsOver()) turning->OnFixedStep();
+            else co_await NextFrame();
+        co_await NextFixedStep();
     }
 
     // To a little beside its angle, where it settles.

@@ -16,10 +16,11 @@ class AnimationBigWheel : public Component {
     bool clockwise = true;
     float desiredAngle = 0;  // to stop at, in degrees
 
-    void OnEnable() override { SetCalled(Moment::FixedStep, simulationTime < animationTime); }
+    void OnEnable() override { SetCalled(Moment::FixedStep, IsTurning()); }
     void OnFixedStep() override;
 
     void Simulation();
+    bool IsTurning() const { return simulationTime < animationTime; }
 
 private:
     float simulationTime = std::numeric_limits<float>::infinity();
