@@ -43,14 +43,15 @@ int StopSymbolPerReelSoundView::Count(const BaseSymbol& symbol) {
     return symbolAppearReelCount;
 }
 
-// Of all symbols that fall, unless the player has cut the spin short.
+// Of all symbols that fall. Of a spin that the player cuts short the rest lands at once, and in silence.
 class CascadeStopSymbolSoundView : public SymbolSoundView {
     OBJECT(CascadeStopSymbolSoundView)
 
     CascadeStopSymbolSoundView() : SymbolSoundView("PrepareStoppedSymbol") {
         Listen("OnContentUIDetailEvent", {{"SkipSpin", [this](const EventData&) { isSkipped = true; }}});
-        ListenToSlot(StopSymbolSoundView::ON_SLOT_EVENT, {{StopSymbolSoundView::ON_SPIN_SLOT_MACHINE_EVENT,
-                                                           [this](const EventData&) { isSkipped = false; }}});
+        // What falls into gaps later is heard again.
+        ListenToSlot(StopSymbolSoundView::ON_SLOT_EVENT,
+                     {{"StoppedSlotMachine", [this](const EventData&) { isSkipped = false; }}});
     }
 
 protected:
