@@ -148,6 +148,7 @@ class LobbyGreeting : public View {
     // The first lobby after a login has its own.
     Routine ShowMessages() {
         using enum ClientModels::InAppMessageTriggerType;
+        co_await LetHimLook();
         if (!hasCalled)
             hasCalled =
                 co_await IAMRouter::ShowMessages(this, isFromGame ? ENTER_LOBBY_FROM_GAME : ENTER_LOBBY_FROM_LOGIN);
@@ -185,8 +186,9 @@ class LobbyGreeting : public View {
             co_return;
         }
     }
-    void ShowNotices() {
-        if (hasCalled || Read<BlackboardList>("/noticeList", {}).empty()) return;
+    Routine ShowNotices() {
+        co_await LetHimLook();
+        if (hasCalled || Read<BlackboardList>("/noticeList", {}).empty()) co_return;
         if (auto* const notices = MetaObjectUtils::MakeScene<NoticeList>("Notice List Scene",
                                                                          MetaPopupUtils::PopupManagerAreaTransform()))
             notices->Initialize();
@@ -220,11 +222,16 @@ private:
     }
 
     // Nobody passes by one to a machine, as some need an answer.
-    Task<Value> Greet(const PopupScene& scene, const PopupValues& values = {}) {
+    Task<Value> Greet(PopupScene scene, PopupValues values = {}) {
         hasGreeted = true;
+        co_await LetHimLook();
         const Ref popup = OpenPopup(scene, values);
         if (popup) Ref(popup->Get<Popup>())->IgnoreFirstClicks();
-        return PopupView::AnswerOf(popup);
+        co_return co_await PopupView::AnswerOf(popup);
+    }
+    // Nothing opens over what the player has opened by himself.
+    static Routine LetHimLook() {
+        while (PopupManager::IsAnyOpen()) co_await NextFrame();
     }
 
     bool isFromGame = false;
