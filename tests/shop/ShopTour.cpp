@@ -251,7 +251,7 @@ TEST_F(ShopTour, TheInboxBringsBucksAndTheDaysOfADelivery) {
         Run(1.5);
         if (Text().find("yours to spend") != std::string::npos) Tap("Button Yes");
     }
-    WaitFor("Daily List Cell 1/Miss");
+    WaitFor("Daily List Cell 1/Get");  // it came by letter
     Stop("today");
     Tap("Daily Delivery/Button Collect");
     WaitFor("Daily List Cell 2/Get");

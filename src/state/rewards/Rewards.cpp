@@ -3,6 +3,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "wire/messages/Reward.h"
 
@@ -50,7 +51,12 @@ int64_t GetRewardCoin(Blackboard* rewardBB, bool isRewardInfo) {
     if (ReadValue<bool>(rewardBB, "viewAd")) return 0;
     switch (ReadValue(rewardBB, isRewardInfo ? "type" : "rewardType", RewardType::UNKNOWN)) {
     case RewardType::CREDIT:
-    case RewardType::CREDIT_WITH_MULTIPLIER: return Scale(ReadValue<int64_t>(rewardBB, "credit"), rewardBB);
+    case RewardType::CREDIT_WITH_MULTIPLIER: {
+        const int64_t coins = Scale(ReadValue<int64_t>(rewardBB, "credit"), rewardBB);
+        // What was given has been multiplied already.
+        const auto factor = isRewardInfo ? ReadValue<int64_t>(rewardBB, "multiplierNumerator") : 0;
+        return NumberUtils::GetMultiplierNumeratorValue(coins, factor);
+    }
     case RewardType::DAILY_BOOST:
         return !isRewardInfo && ReadValue<Ref<Blackboard>>(rewardBB, "dailyBoost")
                    ? ReadValue<int64_t>(rewardBB, "earnCredit")

@@ -32,9 +32,11 @@ void DeliverTodays(Call& call) {
         RemoveFromInbox(call, untaken);
         --delivery.nextClaimRewardIdx;
     }
-    for (int& next = delivery.nextClaimRewardIdx; next < std::min(day, std::ssize(delivery.rewardList)); ++next)
+    for (int& next = delivery.nextClaimRewardIdx; next < std::min(day, std::ssize(delivery.rewardList)); ++next) {
         AddToInbox(call, delivery.rewardList[next], RewardCauseType::DAILY_DELIVERY, letter["title"].Text(),
                    letter["missed"].Text());
+        delivery.claimedRewardIdxList.push_back(next);  // by that letter
+    }
     if (day >= std::ssize(delivery.rewardList)) return;
     delivery.nextClaimRewardIdx = static_cast<int>(day) + 1;
     delivery.isLastReward = delivery.nextClaimRewardIdx == std::ssize(delivery.rewardList);
