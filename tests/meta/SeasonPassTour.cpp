@@ -155,6 +155,7 @@ TEST_F(SeasonPassTour, ThePassThatIsAlwaysOnIsAmongTheChallenges) {
     Stop("track");
     Tap("Step/Free Pass Rewards");
     WaitForText("With the pass you would have these too");
+    Run(1);
     Stop("offer");
     ExpectSameBalances();
     Tap("Popup Vivo Dizu Reward/Button Collect");

@@ -330,6 +330,7 @@ private:
             marks->Make("Burst " + won, PlaceOf(found.target.index));
             score.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", won, worth);
         }
+        marks->KeepInside(*score.GetObject());
         co_await marks->TakeOut(
             thing, Find(*kind->flightGoal ? kind->flightGoal : SearchBars::SlotName(found.slot)).GetObject());
         GSManager::Play("Meta_HOG_Object_Disappear");

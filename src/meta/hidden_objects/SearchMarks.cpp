@@ -4,6 +4,8 @@
 #include "engine/object/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 
@@ -16,6 +18,14 @@ Ref<SceneObject> SearchMarks::Make(std::string_view name, Vector2 screen, bool l
     });
     if (!lasts) AsyncActionUtils::DelayedDestroy(this, 0.9f, &mark);
     return &mark;
+}
+
+void SearchMarks::KeepInside(SceneObject& mark) const {
+    constexpr float MARGIN = 8;
+    const Rect room = Ref(Get<Rectangle>())->GetRect();
+    const float half = Ref(mark.GetBelow<Label>())->GetLengths(Axis::Horizontal).preferred / 2 + MARGIN;
+    float& place = mark.transform.position.x;
+    place = std::clamp(place, room.x + half, std::max(room.x + half, room.Right() - half));
 }
 
 Routine SearchMarks::TakeOut(Ref<SceneObject> thing, Ref<SceneObject> goal) {

@@ -16,6 +16,8 @@ class SearchMarks : public Component {
 
     // At a place on the screen. It goes by itself, unless it is a lasting one.
     Ref<SceneObject> Make(std::string_view name, Vector2 screen, bool lasts = false);
+    // Moves one away from an edge that would cut its text.
+    void KeepInside(SceneObject& mark) const;
     // Lifts a thing out of the picture, turns it in a glow, and lets it fly to where it ends.
     Routine TakeOut(Ref<SceneObject> thing, Ref<SceneObject> goal);
     // Through a lens, with all around it dark.

@@ -124,7 +124,8 @@ HiddenUniverseLeaderboard DescribeHunters(const Hunt& hunt, int chapter, int sta
                                     .nowMyRank = own(ranks),
                                     .firstRank = ranks.front()};
     const size_t mine = std::max(board.nowMyRank->rank, 1) - 1;
-    const size_t last = std::min(std::max(mine + SHOWN / 2, SHOWN), ranks.size() - 1);
+    // Places are left out only to reach his own.
+    const size_t last = std::min(mine > SHOWN ? mine + SHOWN / 2 : SHOWN, ranks.size() - 1);
     for (size_t i = std::max<size_t>(last + 1, SHOWN + 1) - SHOWN; i <= last; ++i)
         board.shownRankList.push_back(ranks[i]);
     return board;
