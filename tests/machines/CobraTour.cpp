@@ -1,3 +1,4 @@
+#include "engine/app/App.h"
 #include "machines/MachineTour.h"
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
 #include "slot/machine/Awaiting.h"
@@ -30,7 +31,8 @@ TEST_F(CobraTour, TheWheelSettlesOnTheGrandJackpot) {
     Sit();
     Begin(R"({"feature": 0, "round": 9})");
     EventWatch stop("OnContentUIEvent", "StopWheel");
-    WaitUntil("its rest", [&] { return stop.heard.has_value(); });
+    // In frames too slow for the disc to keep up.
+    WaitUntil("its rest", [&] { return app->Frame(0.1), stop.heard.has_value(); });
     EXPECT_EQ(TextUnderPointer("Wheel Stage/Wheel"), "GRAND");
     EXPECT_GE(Finish(), 500 * BET);
 }

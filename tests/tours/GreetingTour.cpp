@@ -349,6 +349,10 @@ TEST_F(GreetingTour, MessagesFollowEachOtherAndRest) {
     WaitUntilGone("Popup Sure Close");
     EXPECT_NE(Text().find("Message 3"), std::string::npos);
     Start();
+    Tap("Button Lobby Inbox");
+    Run(3);
+    EXPECT_EQ(Text().find("Message 1"), std::string::npos) << "it would cover what the player has opened";
+    Back();
     WaitForText("Message 1");
     Tap("IAM Base/IAM Button Green");
     WaitFor("In Game");
