@@ -140,8 +140,10 @@ private:
 DESCRIBE(PopupAccountDeleteWelcome, PopupView, OPERATIONS(OnContinue))
 
 void TellOfFailedRemoval(const KorvaneHTTPError& error) {
+    const bool isOtherAddress = error.errorCode == ClientModels::Error::INVALID_PARAM_FORMAT_ERROR;
     if (!GlobalErrorHandler::IsOfSession(error.errorCode))
-        GlobalErrorHandler::OpenAlertPopup("POPUP_DELETE_ACCOUNT_FAILED");
+        GlobalErrorHandler::OpenAlertPopup(isOtherAddress ? "POPUP_DELETE_ACCOUNT_OTHER_EMAIL"
+                                                          : "POPUP_DELETE_ACCOUNT_FAILED");
 }
 
 }

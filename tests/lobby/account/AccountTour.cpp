@@ -227,6 +227,14 @@ TEST_F(AccountTour, ThePlayerEditsHisProfileAndJoins) {
     EXPECT_FALSE(Find("Button Facebook Connect Big"));
     EXPECT_EQ(Me().credit, before + 500'000);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
+
+    Back();
+    OpenSettings();
+    Tap("Settings/Button Delete");
+    Tap("Delete Account/Button Delete");
+    Fill("Delete Account Email/Frame", "other@example.org");
+    Tap("Button Submit");
+    WaitForText("isn't the e-mail address of this account");
 }
 
 TEST_F(AccountTour, WhoeverJoinsWithAKnownAddressGetsItsAccountAndLeavesNone) {
