@@ -276,6 +276,7 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     NextRound(LOSS);
     Spin();
     Tap("Button More Open");
+    Tap("Tab Rules");  // the page that a tour before this one has left
     WaitForText("Round 5+");
     Stop("rules");
     Tap("Tab Prizes");

@@ -144,13 +144,14 @@ struct ChangingTint {
 struct FullTint {
     ChangingTint tint;
     const Filter* filter;
-    const uint8_t* mask;
+    const uint8_t *mask, *last;  // an odd row ends between two pixels
     Lanes Apply(Lanes pixels) {
         if (filter) pixels = Filtered(pixels);
         pixels = tint.Apply(pixels);
         if (!mask) return pixels;
+        const int left = *mask, right = *std::min(mask + 1, last);
         mask += 2;
-        return Times(pixels, Halves(All(mask[-2] + (mask[-2] >> 7)), All(mask[-1] + (mask[-1] >> 7))));
+        return Times(pixels, Halves(All(left + (left >> 7)), All(right + (right >> 7))));
     }
     Lanes Filtered(Lanes pixels) const {
         Lanes result{};

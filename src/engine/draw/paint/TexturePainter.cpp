@@ -143,7 +143,7 @@ void TexturePainter::Prepare() {
     }
     masks.resize(maskCount);
     const Vector2 size = GetSize();
-    for (std::vector<uint8_t>& mask : masks) mask.resize(static_cast<size_t>(size.x * size.y) + 1);
+    for (std::vector<uint8_t>& mask : masks) mask.resize(static_cast<size_t>(size.x * size.y));
 }
 
 TexturePainter::Triangle TexturePainter::Prepare(const int* numbers, const Texture* texture) const {
@@ -247,9 +247,10 @@ void TexturePainter::FillRow(const Step& step, const Triangle& triangle, int row
             tint.steps[i] = 2 * fixed(slope.right);
             tint.channels[i] = fixed(slope.At(pixel % 2 ? x + 1 : x, y)) + 128 + pixel / 2 * tint.steps[i];
         }
-        if (step.masks.under || step.filter >= 0)
-            fill(source, FullTint{tint, step.filter >= 0 ? &filters[step.filter] : nullptr,
-                                  step.masks.under ? &masks[step.masks.under - 1][place] : nullptr});
+        const uint8_t *mask = nullptr, *last = nullptr;
+        if (step.masks.under) last = (mask = &masks[step.masks.under - 1][place]) + count - 1;
+        if (mask || step.filter >= 0)
+            fill(source, FullTint{tint, step.filter >= 0 ? &filters[step.filter] : nullptr, mask, last});
         else fill(source, tint);
     };
     if (!triangle.texture) {

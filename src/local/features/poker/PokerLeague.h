@@ -25,7 +25,7 @@ public:
     bool TakesPart() const;
     int GetEventId() const { return static_cast<int>(eventId); }
     int GetTier() const { return static_cast<int>(tier); }
-    int GetDay() const;  // of its match days, from 0
+    int GetDay() const;  // of its match days, from 0; only for who takes part
     bool IsLastDay() const { return GetDay() == CountDays() - 1; }
     // The last part of each match, in which points count more.
     bool IsBoosted() const;

@@ -163,8 +163,9 @@ int64_t CountTicketsFor(Call& call, const Json& machine, int64_t bet) {
 
 // The last part of a match is announced once, and that of the last match as the event's.
 void AnnounceBoost(Call& call, const PokerLeague& league) {
+    if (!league.IsBoosted()) return;
     const int64_t match = int64_t{league.GetEventId()} * 100 + league.GetDay();
-    if (!league.IsBoosted() || std::exchange(call.player.Number("poker/boostTold"), match) == match) return;
+    if (std::exchange(call.player.Number("poker/boostTold"), match) == match) return;
     Announce(
         call,
         league.IsLastDay() ? PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE_NEAR_END
