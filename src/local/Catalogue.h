@@ -18,6 +18,7 @@ public:
 
     // By its path without the ending: "levels", "machines/golden". Throws std::runtime_error where there is none.
     const Json& operator[](std::string_view file) const;
+    const std::map<std::string, Json, std::less<>>& GetFiles() const { return files; }
     const Json& GetAnswer(std::string_view message) const { return shared["answers"][message]; }
     const Json::List& GetEvents() const { return shared["events"].Items(); }
     // By their games' ids. One whose file has no "bets" has those of bets.json.

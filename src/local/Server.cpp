@@ -10,10 +10,12 @@
 #include "local/Session.h"
 #include "local/Store.h"
 #include "local/features/Events.h"
+#include "local/features/Rewards.h"
 #include "local/features/account/Account.h"
 #include "local/features/account/Login.h"
 #include "local/features/account/Pictures.h"
 #include "local/features/games/DebugSpins.h"
+#include "local/features/shop/Products.h"
 #include "wire/Signature.h"
 #include "wire/codec/Errors.h"
 
@@ -31,12 +33,19 @@ bool IsSameSecret(std::string_view given, std::string_view secret) {
     return given.size() == secret.size() && CRYPTO_memcmp(given.data(), secret.data(), secret.size()) == 0;
 }
 
+// Throws std::runtime_error for what has no place, and would be missing without a word.
+void Check(const Catalogue& catalogue) {
+    CheckEvents(catalogue);
+    CheckRewards(catalogue);
+    CheckShops(catalogue);
+}
+
 }
 
 class Server::Inside {
 public:
     explicit Inside(Options chosen) : options(std::move(chosen)) {
-        CheckEvents(catalogue);
+        Check(catalogue);
         if (!store.GetSetAside().empty()) TellOfNewFile();
     }
     ~Inside() {
@@ -162,7 +171,7 @@ private:
         if (std::exchange(lastChange, newest) == newest) return;
         Catalogue fresh(options.catalogue);
         for (const auto& [file, more] : amendments) fresh.Amend(file, more);
-        CheckEvents(fresh);
+        Check(fresh);
         catalogue = std::move(fresh);
     } catch (const std::runtime_error& failure) {
         options.reportError(fmt::format("[Local server] {}", failure.what()));
@@ -242,7 +251,7 @@ void Server::Visit(const std::function<void(Call&)>& visit) {
 void Server::Amend(const std::string& file, const Json& more) {
     const std::lock_guard lock(inside->mutex);
     inside->catalogue.Amend(file, more);
-    CheckEvents(inside->catalogue);
+    Check(inside->catalogue);
     inside->amendments.emplace_back(file, more);
 }
 

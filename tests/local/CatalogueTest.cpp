@@ -4,6 +4,8 @@
 
 #include "TestFolders.h"
 #include "local/features/Events.h"
+#include "local/features/Rewards.h"
+#include "local/features/shop/Products.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Session.h"
 
@@ -14,13 +16,16 @@ namespace {
 // What is said of a catalogue of these two files.
 std::string RefusalOf(const std::string& first, const std::string& second) try {
     const TestFolders folders;
-    for (const std::string& file : {first, second}) {
+    for (const std::string& file : {std::string("shop {}"), first, second}) {
         const size_t space = file.find(' ');
         const auto path = folders.root / "server" / (file.substr(0, space) + ".json");
         create_directories(path.parent_path());
         std::ofstream(path) << file.substr(space);
     }
-    CheckEvents(Catalogue(folders.root / "server"));
+    const Catalogue catalogue(folders.root / "server");
+    CheckEvents(catalogue);
+    CheckRewards(catalogue);
+    CheckShops(catalogue);
     return "";
 } catch (const std::runtime_error& refusal) {
     return refusal.what();
@@ -60,6 +65,12 @@ TEST(CatalogueTest, NamesWhatWouldShowAtPlayOnly) {
         {golden, Rota(bonus + R"(, {"id": 7, "type": "LUCKY_FIVE", "constraints": {}})"), "has the id of another one"},
         {R"(lucky_five {"events": [{"info": {"id": 7, "type": "LUCKY_FIVE", "constraints": {}}}]})", Rota(bonus),
          "has the id of another one"},
+        {Rota(""), R"(coupons {"SPRING": {"coins": 5, "PL": {"count": 2}}})",
+         "coupons.json has a reward that no feature"},
+        {Rota(""), R"(shop {"shops": [{"products": [{"rewardList": [{"type": "PL"}]}]}]})",
+         "that no feature gives: PL"},
+        {Rota(""), R"(shop {"shops": [{"type": "GEM", "room": 1, "products": [{}, {}]}]})",
+         "\"GEM\" has room for 1 pro"},
     };
     for (const auto& [first, second, said] : cases)
         EXPECT_NE(RefusalOf(first, second).find(said), std::string::npos) << RefusalOf(first, second);

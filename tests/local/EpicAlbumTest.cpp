@@ -12,7 +12,7 @@
 
 namespace Korvane::Local {
 
-// Two categories, of which the first is full with its two machines.
+// Two categories with names of their own, of which the first is full with its two machines.
 struct EpicAlbumTest : PlayerFixture {
     EpicAlbumTest() {
         server.Amend("epic_album", Json::Parse(R"({"categories": null, "winsForStars": null})"));
@@ -47,7 +47,7 @@ TEST_F(EpicAlbumTest, AMachineKeepsItsGreatestWinAndCountsThemAll) {
     Win(1, 5000);
     EXPECT_EQ(Win(1, 10'000).starCount, 3);
     EXPECT_EQ(Win(1, 5000).starCount, 3);
-    EXPECT_EQ(Win(9, 8000).starCount, 0) << "a machine that isn't in the album";
+    EXPECT_EQ(Win(9, 8000).starCount, 1) << "a machine that no category names";
     EXPECT_EQ(Register(1, 4999), Error::INVALID_PARAM_FORMAT_ERROR) << "too small for the wall";
 }
 

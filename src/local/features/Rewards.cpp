@@ -17,6 +17,24 @@ std::map<RewardType, RewardRow>& AllRewardKinds() {
     return kinds;
 }
 
+// Wherever a member is named as a kind is, and in each "rewardList".
+void CheckRewards(const std::string& file, const Json& json) {
+    const auto check = [&](std::string_view name) {
+        if (name.empty() || !std::isupper(static_cast<unsigned char>(name[0]))) return;
+        for (const auto& [kind, number] : EnumNames(RewardType()))
+            if (const auto type = static_cast<RewardType>(number);
+                kind == name && type != RewardType::RANDOM && !AllRewardKinds().contains(type))
+                throw std::runtime_error(fmt::format("{}.json has a reward that no feature gives: {}", file, name));
+    };
+    for (const Json& item : json.Items()) CheckRewards(file, item);
+    for (const auto& [name, member] : json.Members()) {
+        if (member.Is<Json::Object>() || member.Is<Json::List>()) check(name);
+        if (name == "rewardList")
+            for (const Json& reward : member.Items()) check(reward["type"].Text());
+        CheckRewards(file, member);
+    }
+}
+
 RewardInfo DescribeReward(const std::string& kind, const Json& promise) {
     return FromJson<RewardInfo>(Json::Object{{"type", kind}, {"value", promise}});
 }
@@ -67,6 +85,10 @@ RewardKinds::RewardKinds(std::initializer_list<RewardRow> rows) {
     for (const RewardRow& row : rows)
         if (!AllRewardKinds().emplace(row.type, row).second)
             throw std::logic_error(fmt::format("two features give the reward {}", static_cast<int>(row.type)));
+}
+
+void CheckRewards(const Catalogue& catalogue) {
+    for (const auto& [name, file] : catalogue.GetFiles()) CheckRewards(name, file);
 }
 
 MessageList<RewardInfo> DescribeRewards(const Json& rewards) {

@@ -9,6 +9,9 @@
 //     {"coins": 1000, "gems": 5, "points": 10, "GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000}}
 namespace Korvane::Local {
 
+// Throws std::runtime_error for a reward of the catalogue that no feature gives.
+void CheckRewards(const Catalogue& catalogue);
+
 // What is promised, without giving it.
 MessageList<RewardInfo> DescribeRewards(const Json& rewards);
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "local/features/Rewards.h"
 #include "local/features/account/Pictures.h"
@@ -17,6 +18,25 @@ const Json& AlbumRules(const Call& call) { return call.catalogue["epic_album"]; 
 
 std::string GetRecordName(int gameId) { return "epicAlbum/record/" + std::to_string(gameId); }
 
+// The machines that the rules name in none of them follow in further ones.
+std::vector<std::vector<int>> GetCategories(const Call& call) {
+    std::vector<std::vector<int>> categories;
+    std::set<int> placed;
+    for (const Json& category : AlbumRules(call)["categories"].Items()) {
+        categories.emplace_back();
+        for (const Json& game : category.Items())
+            categories.back().push_back(*placed.insert(static_cast<int>(Whole(game))).first);
+    }
+    const auto most = static_cast<size_t>(Whole(AlbumRules(call)["entryLimit"]));
+    const size_t named = categories.size();
+    for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
+        if (placed.contains(gameId)) continue;
+        if (categories.size() == named || categories.back().size() == most) categories.emplace_back();
+        categories.back().push_back(gameId);
+    }
+    return categories;
+}
+
 int64_t& CollectedStage(Call& call, size_t category) {
     return call.player.Number("epicAlbum/stage/" + std::to_string(category));
 }
@@ -32,13 +52,12 @@ void CountStars(Call& call, WallOfEpicInfo& record) {
     }
 }
 
-EpicAlbumInfo DescribeCategory(Call& call, size_t category) {
+EpicAlbumInfo DescribeCategory(Call& call, size_t category, const std::vector<int>& games) {
     const int stage = static_cast<int>(CollectedStage(call, category));
     EpicAlbumInfo album{.categoryInfo = CategoryInfo{.categoryType = static_cast<CategoryType>(category + 1)},
                         .collectedRewardStage = stage,
                         .nextRequiredStarCount = (stage + 1) * STARS_PER_STAGE};
-    for (const Json& game : AlbumRules(call)["categories"].Items().at(category).Items()) {
-        const auto gameId = static_cast<int>(Whole(game));
+    for (const int gameId : games) {
         album.categoryInfo->gameIdList.push_back(gameId);
         const auto& record = call.player.Kept<WallOfEpicInfo>(GetRecordName(gameId));
         if (record.epicWinCount == 0) continue;
@@ -50,8 +69,8 @@ EpicAlbumInfo DescribeCategory(Call& call, size_t category) {
 
 std::vector<EpicAlbumInfo> DescribeCategories(Call& call) {
     std::vector<EpicAlbumInfo> albums;
-    for (size_t i = 0; i < AlbumRules(call)["categories"].Items().size(); ++i)
-        albums.push_back(DescribeCategory(call, i));
+    for (const std::vector<int>& games : GetCategories(call))
+        albums.push_back(DescribeCategory(call, albums.size(), games));
     return albums;
 }
 
@@ -100,8 +119,9 @@ void EnterAlbum(Call& call, const SimpleRequest&, EpicAlbumEnterResponse& answer
 void CollectStage(Call& call, const EpicAlbumCollectRewardRequest& request, EpicAlbumCollectRewardResponse& answer) {
     const Json& rules = AlbumRules(call);
     const auto category = static_cast<size_t>(request.category - 1);
-    if (category >= rules["categories"].Items().size()) throw Refusal{Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR};
-    const EpicAlbumInfo album = DescribeCategory(call, category);
+    const std::vector albums = DescribeCategories(call);
+    if (category >= albums.size()) throw Refusal{Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR};
+    const EpicAlbumInfo& album = albums[category];
     if (request.rewardStage != album.collectedRewardStage + 1) throw Refusal{Error::INVALID_REWARD_STAGE_ERROR};
     if (CountReady(album) < 1) throw Refusal{Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR};
     CollectedStage(call, category) = request.rewardStage;

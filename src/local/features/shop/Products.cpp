@@ -1,5 +1,7 @@
 #include "local/features/shop/Products.h"
 
+#include <fmt/core.h>
+
 #include <cmath>
 
 #include "local/features/Growth.h"
@@ -37,6 +39,13 @@ void TellShops(Call& call, LobbyResponseV8& lobby) {
 
 const Feature PRODUCTS{{TellShops}};
 
+}
+
+void CheckShops(const Catalogue& catalogue) {
+    for (const Json& shop : catalogue["shop"]["shops"].Items())
+        if (const int64_t room = Whole(shop["room"]); room > 0 && std::ssize(shop["products"].Items()) > room)
+            throw std::runtime_error(
+                fmt::format("the screen of the shop {} has room for {} products", shop["type"].Write(), room));
 }
 
 MessageList<Shop> GetShops(const Call& call) {

@@ -8,6 +8,8 @@
 // anywhere, such as in a message's button. That is any object with an "id" and an "itemList".
 namespace Korvane::Local {
 
+// Throws std::runtime_error for a shop with more products than its screen has "room" for.
+void CheckShops(const Catalogue& catalogue);
 MessageList<Shop> GetShops(const Call& call);
 // Puts one on sale that a feature has made for the player, in place of any with its id.
 void OfferProduct(Call& call, const Product& product);
