@@ -197,6 +197,13 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
     EventSender::SendEvent(&handler, {"OnRetry"});
     ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == 14; })) << told;
 
+    // Nobody has to press once the server is back.
+    Answer("/api/v0/main/logout", {500, ""});
+    KorvaneClientAPI::Logout({}, [&](const SimpleResponse&) { told = "by itself"; });
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return failed == 3; }));
+    for (int i = 0; i < 160; ++i) world.Frame(0.1);
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return told == "by itself"; }));
+
     // A server that answers, but won't serve the game, is no silence.
     for (const auto& [status, text] : {std::pair(403, "Refused with 403"), std::pair(302, "Elsewhere")}) {
         Answer("/api/v0/main/logout", {status});

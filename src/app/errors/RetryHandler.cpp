@@ -1,5 +1,8 @@
 #include "app/errors/RetryHandler.h"
 
+#include <cmath>
+
+#include "app/popup/MetaPopupUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
@@ -62,9 +65,12 @@ Routine RetryHandler::AskAgainAndAgain() {
         retry.Reset();
         close.Reset();
         WaitWhileConditionTrigger sweptAway([&] { return bool(popup); });  // with the screen below it
-        co_await WaitUntilTrigger(&retry, &close, &sweptAway);
-        asksAgain = !retry.IsTrigger() && !close.IsTrigger() && !containerList.empty();
-        if (!retry.IsTrigger()) continue;
+        TimerTrigger unanswered(hindrance.status || hindrance.isUntrusted ? INFINITY : 15);
+        co_await WaitUntilTrigger(&retry, &close, &sweptAway, &unanswered);
+        const bool triesAgain = retry.IsTrigger() || unanswered.IsTrigger();
+        asksAgain = !triesAgain && !close.IsTrigger() && !containerList.empty();
+        if (!triesAgain) continue;
+        if (!retry.IsTrigger() && popup) MetaPopupUtils::ClosePopup(&*popup);
         for (const auto& call : std::exchange(containerList, {})) KorvaneHTTP::RetryRequest(call);
     }
 }

@@ -7,7 +7,8 @@
 namespace Korvane {
 
 // Asks the player to try again when calls that must get there have failed as often as they are sent by themselves. One
-// popup serves all that have failed until it is answered.
+// popup serves all that have failed until it is answered. Where the server was silent that happens by itself after a
+// while, so that whoever isn't there goes on once it is back.
 class RetryHandler : public WeakComponentSingleton<RetryHandler> {
     OBJECT(RetryHandler)
 
