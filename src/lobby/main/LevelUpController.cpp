@@ -41,7 +41,7 @@ void LevelUpController::CheckLevel() {
     newLevels += level - before;
     isNewTier |= GetMyTier() > tierBeforeTurn;
     TakeMysteryGift();
-    if (!telling.IsRunning()) telling = TellAtMachine();
+    if (!telling.IsRunning()) telling = TellAll();
     LevelBefore.Set(before);
     EventSender::SendGlobalMetaEvent({"OnLevelUp"});
 }
@@ -85,15 +85,17 @@ Unasked LevelUpController::GetKindOfNews() const {
     return isBanner ? Unasked::Banner : Unasked::Popup;
 }
 
-Routine LevelUpController::TellAtMachine() {
+Routine LevelUpController::TellAll() {
     while (HasNews()) {
-        if (IsIngame() && MetaInterruptionManager::MayCome(GetKindOfNews())) co_await TellNext();
+        if ((IsIngame() || isGreeting) && MetaInterruptionManager::MayCome(GetKindOfNews())) co_await TellNext();
         else co_await NextFrame();
     }
 }
 
 Routine LevelUpController::TellRest() {
-    while (HasNews() && MetaSceneUtils::CheckSceneState(SceneState::LOBBY)) co_await TellNext();
+    isGreeting = true;
+    while (telling.IsRunning() && !MetaSceneUtils::CheckSceneState(SceneState::LOADING)) co_await NextFrame();
+    isGreeting = false;
 }
 
 Routine LevelUpController::TellNext() { return newLevels > 0 ? TellLevels() : isNewTier ? TellTier() : TellGift(); }

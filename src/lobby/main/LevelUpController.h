@@ -13,7 +13,7 @@ enum class Unasked;
 class LevelUpController : public WeakComponentSingleton<LevelUpController, View> {
     OBJECT(LevelUpController)
 
-    // In the lobby, as a part of its greeting.
+    // Lets the lobby's greeting tell it, and ends with that.
     Routine TellRest();
 
     Routine MetaFeatureUnlockCoroutine();
@@ -34,7 +34,7 @@ private:
 
     bool HasNews() const { return newLevels > 0 || isNewTier || !GetGifts().empty(); }
     Unasked GetKindOfNews() const;
-    Routine TellAtMachine();
+    Routine TellAll();
     Routine TellNext();
     Routine TellLevels();
     Routine TellTier();
@@ -45,6 +45,7 @@ private:
     int newLevels = 0;  // that are untold
     int tierBeforeTurn = 0;
     bool isNewTier = false;
+    bool isGreeting = false;
 };
 
 }
