@@ -4,6 +4,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "core/settings/ProductSettings.h"
 #include "device/NativeHelper.h"
+#include "engine/device/NativeSide.h"
 #include "engine/text/Encoding.h"
 #include "events/EventBehaviour.h"
 #include "state/StateValue.h"
@@ -22,7 +23,7 @@ std::string UrlBuildUtils::GetHelpCenterUrl(const std::string& supportPageUrl) {
     const Json payload = Json::Object{{"ClientVersion", std::to_string(ProductSettings::GetProductVersionNumber())},
                                       {"Device", device},
                                       {"OS", ApplicationSettings::GetOperatingSystem()},
-                                      {"Platform", ApplicationSettings::GetPlatformName()},
+                                      {"Platform", NativeSide::Current() ? ApplicationSettings::GetPlatformName() : ""},
                                       {"UtcTimeOffset", TimeUtils::GetTimeZoneOffset()},
                                       {"Application", application},
                                       {"Country", StateValue<std::string>{"/clientCountry"}()},

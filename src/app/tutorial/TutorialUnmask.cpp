@@ -21,6 +21,7 @@ void LayOver(Rectangle& rectangle, const Rectangle& target) {
 }
 
 void TutorialUnmask::OnEnable() {
+    if (!m_OnlyForChildren) Log::Warning("{} can cut only what is below it", sceneObject->name);
     Mask& mask = *sceneObject->GetOrAdd<Mask>();
     mask.shape = MaskShape::Graphic;
     mask.outside = true;
@@ -35,7 +36,7 @@ void TutorialUnmask::FitTo(Ref<Rectangle> target) {
     for (const Ref<Rectangle>& each : alongside) LayOver(*each, *target);
 }
 
-DESCRIBE(TutorialUnmask, UiComponent, FIELDS(m_FitTarget, m_FitOnLateUpdate, m_ShowUnmaskGraphic, alongside),
-         OPERATIONS(FitTo))
+DESCRIBE(TutorialUnmask, UiComponent,
+         FIELDS(m_FitTarget, m_FitOnLateUpdate, m_ShowUnmaskGraphic, m_OnlyForChildren, alongside), OPERATIONS(FitTo))
 
 }

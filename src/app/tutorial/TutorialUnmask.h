@@ -12,6 +12,7 @@ class TutorialUnmask : public UiComponent {
     Ref<Rectangle> m_FitTarget;
     bool m_FitOnLateUpdate = false;
     bool m_ShowUnmaskGraphic = false;
+    bool m_OnlyForChildren = true;          // no other hole is drawn: what stands beside it keeps its veil
     std::vector<Ref<Rectangle>> alongside;  // lie over the target too: what takes its press, or points at it
 
     void OnEnable() override;

@@ -31,6 +31,8 @@ protected:
         SetGlobalText("Text", look.Text("POPUP_OUT_ENERGY_TEXT"));
         SetGlobalText("Button Purchase/Text", look.Text("POPUP_OUT_ENERGY_SPIN_BUTTON_TEXT"));
         SetGlobalText("Button Ad/Text", look.Text("POPUP_OUT_ENERGY_AD_BUTTON_TEXT"), State().Get("energyForSpin"));
+        SetGlobalText("Button Ad/Ad/Free Energy Text", look.Text("POPUP_OUT_ENERGY_AD_FREE_ENERGY_TEXT"),
+                      State().Get("energyForSpin"));
         SetActive("Button Ad", Read<bool>("isFree", false));
         OnClick("Button Purchase", [this] { CloseWith("spin"); });
         OnClick("Button Ad", [this] { CloseWith("watch_ad"); });

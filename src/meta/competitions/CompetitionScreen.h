@@ -66,7 +66,7 @@ protected:
     // As a member of a club, while it lasts: the screen closes with the one or the other.
     template <class Request, class Response>
     Task<ServerAnswer<Response>> AskHere(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
-                                         Callback<void(const Response&)> apply) {
+                                         Callback<void(const Response&)> apply, const char* removalAnswer = nullptr) {
         using ClientModels::Error;
         const auto answer =
             co_await AskAsMember(endpoint, request,
@@ -79,7 +79,8 @@ protected:
                                   .showsLoading = false,
                                   .apply = apply});
         const Error error = answer.error.errorCode;
-        if (error == Error::NOT_IN_CLUB_ERROR) GetLook().ReportRemoval(GetContextId(), GetLook().removalAnswer);
+        if (error == Error::NOT_IN_CLUB_ERROR)
+            GetLook().ReportRemoval(GetContextId(), removalAnswer ? removalAnswer : GetLook().removalAnswer);
         if (!answer && (error == Error::NOT_IN_CLUB_ERROR || error == Error::INVALID_META_GAME_ERROR)) Close();
         co_return answer;
     }

@@ -168,7 +168,9 @@ private:
             if (speaks && area.IsActive()) area.Get<Animator>()->SetTrigger("Speak");
             area.SetActive(speaks);
             area.Find("Text Name").SetText(line.name);
+            area.Find("Icon").SetActive(!line.character.empty());
             if (!line.character.empty()) area.Find("Icon").SetSprite(HIDDEN_OBJECTS_BUNDLE, "Story " + line.character);
+            if (speaks && !line.triggerAnim.empty()) area.Get<Animator>()->SetBool(line.triggerAnim, true);
         }
         SetText("Text Message", line.message);
     }

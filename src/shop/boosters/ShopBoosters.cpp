@@ -99,7 +99,8 @@ ACTION(UpdateCoinBoosterPurchaseStaticValues, "Update Booster Purchase Static VA
        int64_t prevEarnCoins, std::string purchaseFormat, ElementOut saveAsPurchaseButtonElement,
        ElementOut saveAsFreeButtonElement, ElementOut saveAsCloseButtonElement,
        ElementOut saveAsCurrentMultiplierElement, ElementOut saveAsCurrentElement, ElementOut saveAsWheelContextElement,
-       ElementOut saveAsResultMultiplierElement, ElementOut saveAsResultElement) {
+       ElementOut saveAshighlightContextElement, ElementOut saveAsResultMultiplierElement,
+       ElementOut saveAsResultElement) {
     const Element popup = Element::Of(self.sceneObject);
     const std::pair<const ElementOut&, const char*> outputs[] = {
         {saveAsPurchaseButtonElement, "Button Boost"},
@@ -108,6 +109,7 @@ ACTION(UpdateCoinBoosterPurchaseStaticValues, "Update Booster Purchase Static VA
         {saveAsCurrentMultiplierElement, "Text Normal/Text Multiplier"},
         {saveAsCurrentElement, "Text Normal/Text Coin"},
         {saveAsWheelContextElement, "Wheel"},
+        {saveAshighlightContextElement, "Wheel/Segment/Highlight"},
         {saveAsResultMultiplierElement, "Text Result/Text Multiplier Result"},
         {saveAsResultElement, "Text Result/Text Coin Result"}};
     for (const auto& [output, path] : outputs) output = static_cast<ContextElement*>(popup.Find(path));

@@ -16,7 +16,7 @@ namespace Korvane {
 
 DESCRIBE(HiddenObjectsChapterData, Asset, FIELDS(chapterSymbolList))
 DESCRIBE(HiddenObjectsCustomChapterData, Component, FIELDS(data))
-DESCRIBE_RECORD(CutSceneData, FIELDS(symbol, stage, name, character, position, message))
+DESCRIBE_RECORD(CutSceneData, FIELDS(symbol, stage, name, character, position, message, triggerAnim))
 DESCRIBE(HiddenObjectsCutSceneObject, Asset, FIELDS(cutSceneDataList))
 DESCRIBE(HiddenObjectsCustomCutSceneData, Component, FIELDS(data))
 

@@ -30,6 +30,7 @@ struct CutSceneData {
     std::string character;
     std::string position;  // "right", or else left
     std::string message;
+    std::string triggerAnim;  // a state of the figure, such as a mood
 };
 
 class HiddenObjectsCutSceneObject : public Asset {

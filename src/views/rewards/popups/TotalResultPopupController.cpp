@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/ui/control/ScrollView.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "views/PopupView.h"
@@ -73,6 +74,7 @@ protected:
         SetGlobalText("Button Yellow/Text", sum > 0 ? feature.collectKey : feature.okayKey);
         OnClick("Button Yellow", &PopupView::Close);
         GSManager::Play("Collecting_Game_Scratcher_Result_Appear");
+        EnableRect(1).Start();
     }
     void OnBack() override { Close(); }
 
@@ -80,6 +82,14 @@ protected:
     int GetNumberAt(std::string_view listKey, int index) const {
         const Variable* const list = Board().GetVariable(listKey);
         return list ? ItemAt(list->GetValue().To<List<int>>(), index) : 0;
+    }
+
+    // The list stands still until its sum has been seen.
+    Routine EnableRect(float delay) {
+        const Ref list = Find("Scroll Rect").Get<ScrollView>();
+        list->SetEnabled(false);
+        co_await Seconds(delay);
+        list->SetEnabled(true);
     }
 
     List<int64_t> prizeList;
