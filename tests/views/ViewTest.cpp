@@ -152,6 +152,9 @@ TEST_F(ViewTest, TheBackButtonClosesWhatIsOnTop) {
     OpenView& lower = Top();
     lower.Question();
     OpenView& upper = Top();
+    app.Get<BackButtonManager>()->OnBackButtonDown();
+    EXPECT_EQ(popups.popupCount(), 2) << "that was meant for what lay there before";
+    for (int frame = 0; frame < 3; ++frame) world.Frame(0.2);
     upper.Find("Button Close").SetActive(false);
     app.Get<BackButtonManager>()->OnBackButtonDown();
     EXPECT_EQ(popups.popupCount(), 2) << "it can't be closed, and what is below it isn't";
