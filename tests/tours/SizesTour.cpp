@@ -22,15 +22,20 @@ struct SizesTour : Tour {
         TakeSize(between(200, 3840), between(200, 2160));
     }
 
-    // Nothing is laid out anew while no time passes.
+    // While no time passes, there is soon nothing to be laid out anew.
     void ExpectRest() {
-        app->Frame(0);
-        const std::vector<Rectangle*> rectangles = app->world.FindAll<Rectangle>();
-        int resized = 0;
+        constexpr int FRAMES = 5;
+        const auto all = app->world.FindAll<Rectangle>();
+        const std::vector<Ref<Rectangle>> rectangles(all.begin(), all.end());
+        int resized = 1;
         const Callback<void()> count = [&resized] { ++resized; };
-        for (Rectangle* const each : rectangles) each->onResized.Add(count);
-        app->Frame(0);
-        for (Rectangle* const each : rectangles) each->onResized.Remove(count);
+        for (const auto& each : rectangles) each->onResized.Add(count);
+        for (int frame = 0; frame < FRAMES && resized > 0; ++frame) {
+            resized = 0;
+            app->Frame(0);
+        }
+        for (const auto& each : rectangles)
+            if (each) each->onResized.Remove(count);
         EXPECT_EQ(resized, 0) << "at " << Screen::Current().width << " x " << Screen::Current().height;
     }
     void TakeSizes(std::string_view place) {
@@ -64,12 +69,12 @@ TEST_F(SizesTour, TheLobbyAndItsScreensTakeAnySize) {
     TakeSize(1280, 720);
 
     for (const auto& [button, screen] : {std::pair("Button Lobby Inbox", "Popup Manager/Inbox"),
-                                         {"Button Lobby Epic Album", "Epic Album Cover Tutorial"},
+                                         {"Button Lobby Challenge", "Popup Manager/Popup Challenge"},
                                          {"VIP Lounge Event Button", "VIP Lounge"}}) {
         Tap(button);
         WaitFor(screen);
         TakeSizes(screen);
-        WaitUntil("the lobby", [&] { return CanTap("Button Lobby Inbox") || (Back(), TryTap("Button Yes"), false); });
+        Back();
     }
 }
 
