@@ -47,6 +47,25 @@ TEST_F(WeeksTest, MembersHaveTheirSpinsOnEachOfTheirDaysHoweverFastTheyRise) {
     }
 }
 
+TEST_F(WeeksTest, WhatMembersHaventPlayedWaitsForThem) {
+    const auto count = [this] {
+        const LobbyResponseV8 lobby = EnterLobby();
+        int spins = 0;
+        for (const BonusSpinInfo& each : lobby.bonusSpinList) spins += each.spinCount;
+        for (const InboxInfoV1& letter : lobby.inboxList)
+            if (letter.title == "EARLY ACCESS")
+                spins +=
+                    letter.extraData.As<InboxExtraDataReward>()->reward->value.As<RewardInfoValueGameSpin>()->spinCount;
+        return spins;
+    };
+    Visit([](Call& call) { GiveProduct(call, {.productId = 15109}); });
+    const int ofADay = count();
+    for (const auto& [days, wait] : {std::pair(3, 2), std::pair(8, 5), std::pair(14, 22)}) {
+        now += wait * DAY;
+        EXPECT_EQ(count(), days * ofADay);
+    }
+}
+
 TEST_F(WeeksTest, ChallengesAskOnlyForWhatIsOn) {
     int ofEvents = 0;
     for (int day = 0; day < 30; ++day, now += DAY) {

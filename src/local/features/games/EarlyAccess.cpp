@@ -1,12 +1,14 @@
 #include "local/features/games/EarlyAccess.h"
 
 #include "local/features/Doors.h"
+#include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/games/Slots.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Lobby.h"
 
-// Members play the machines that open next before their level does it, and each day some spins there for nothing.
+// Members play the machines that open next before their level does it, and each day some spins there for nothing. Those
+// that they haven't played on their day wait in the inbox.
 namespace Korvane::Local {
 
 namespace {
@@ -14,7 +16,21 @@ namespace {
 const Json& MemberRules(const Call& call) { return call.catalogue["early_access"]; }
 int64_t& MemberUntil(Call& call) { return call.player.Number("earlyAccess/until"); }
 int64_t& MemberGrade(Call& call) { return call.player.Number("earlyAccess/grade"); }
-int64_t& DayOfSpins(Call& call) { return call.player.Number("earlyAccess/day"); }
+int64_t GetLastMemberDay(Call& call) { return MemberUntil(call) / DAY; }
+// The last day whose spins he has had.
+int64_t& DayOfSpins(Call& call) {
+    int64_t& day = call.player.Number("earlyAccess/day");
+    return day = std::clamp<int64_t>(day, 0, GetLastMemberDay(call));
+}
+// By game, at which bet they are.
+Json& BetsOfDay(Call& call) {
+    Json& bets = call.player.Document("earlyAccess/bets");
+    return bets.IsNull() ? bets = Json::Object() : bets;
+}
+int64_t GetSpinsOfADay(Call& call) {
+    const Json& grades = call.catalogue.GetAnswer("LoginResponse")["values"]["earlyAccess"];
+    return Whole(grades.Items().at(MemberGrade(call))["bonusSpinCount"]);
+}
 
 std::vector<const Json*> GetNextMachines(Call& call) {
     std::vector<const Json*> next;
@@ -37,33 +53,48 @@ std::vector<const Json*> GetMembersMachines(Call& call) {
     return machines;
 }
 
-// By game, at which bet the player has today's spins. Those of the day before are over.
-Json& BetsOfToday(Call& call) {
-    Json& bets = call.player.Document("earlyAccess/bets");
-    if (!BeginsAnew(DayOfSpins(call), Today(call)) && !bets.IsNull()) return bets;
-    for (const auto& [gameId, bet] : bets.Members())
-        FreeSpinsLeft(call, FreeSpin::Bonus, std::stoi(gameId), Whole(bet)) = 0;
-    return bets = Json::Object();
+// What is left of the last day, and all of those on which he hasn't come.
+void SendUnplayedSpins(Call& call) {
+    int64_t& last = DayOfSpins(call);
+    if (last == 0 || Today(call) <= last) return;
+    const int64_t yesterday = std::min(Today(call), GetLastMemberDay(call)) - 1;
+    const int64_t missed = std::max<int64_t>(yesterday - last, 0) * GetSpinsOfADay(call);
+    const Json& letter = MemberRules(call)["letter"];
+    const Json bets = std::exchange(BetsOfDay(call), Json::Object());
+    for (const auto& [id, bet] : bets.Members()) {
+        const int gameId = std::stoi(id);
+        const auto spins =
+            static_cast<int>(std::exchange(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, Whole(bet)), 0) + missed);
+        if (spins > 0)
+            AddToInbox(call,
+                       {.type = RewardType::GAME_SPIN,
+                        .value = RewardInfoValueGameSpin{.gameId = gameId, .spinCount = spins, .bet = Whole(bet)}},
+                       RewardCauseType::PURCHASE_BONUS_REWARD, letter["title"].Text(), letter["message"].Text());
+    }
+    last = std::max(last, yesterday);
 }
 
 // A machine that a new level brings nearer gets its spins at once.
 void GiveDailySpins(Call& call) {
-    const Json& grades = call.catalogue.GetAnswer("LoginResponse")["values"]["earlyAccess"];
-    const Json& count = grades.Items().at(MemberGrade(call))["bonusSpinCount"];
-    Json& bets = BetsOfToday(call);
+    if (Today(call) < DayOfSpins(call)) return;  // he has had them already, under a later date
+    DayOfSpins(call) = Today(call);
+    const int64_t count = GetSpinsOfADay(call);
+    Json& bets = BetsOfDay(call);
     for (const Json* const machine : GetMembersMachines(call)) {
         const int gameId = GetId(*machine);
         if (bets.Find(std::to_string(gameId))) continue;
         const int64_t bet = FitBet(call, gameId, AtStakes(call, Whole(MemberRules(call)["bet"])));
         bets.Set(std::to_string(gameId), bet);
-        FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet) = Whole(count);
+        FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet) += count;
     }
 }
 
 ItemResultEarlyAccess SellMembership(Call& call, Purchase&, const ItemDetailInfoEarlyAccess& item) {
+    SendUnplayedSpins(call);
     MemberUntil(call) = std::max(MemberUntil(call), call.now) + Whole(MemberRules(call)["days"]) * DAY;
     MemberGrade(call) = item.grade;
-    DayOfSpins(call) = 0;
+    DayOfSpins(call) = Today(call);
+    BetsOfDay(call) = Json::Object();
     GiveDailySpins(call);
     return {.grade = item.grade};
 }
@@ -74,6 +105,8 @@ void TellMembership(Call& call, LoginResponse& login) {
 }
 
 void TellNextMachines(Call& call, LobbyResponseV8& lobby) {
+    SendUnplayedSpins(call);
+    lobby.inboxList = GetInbox(call);
     std::vector<const Json*> machines = GetNextMachines(call);
     for (const Json* const machine : machines)
         for (Slot& slot : lobby.slotList)
@@ -81,7 +114,7 @@ void TellNextMachines(Call& call, LobbyResponseV8& lobby) {
     if (IsEarlyMember(call)) {
         GiveDailySpins(call);
         // His level may have opened one of them meanwhile.
-        for (const auto& [id, bet] : BetsOfToday(call).Members()) {
+        for (const auto& [id, bet] : BetsOfDay(call).Members()) {
             const int gameId = std::stoi(id);
             if (const int64_t spins = FreeSpinsLeft(call, FreeSpin::Bonus, gameId, Whole(bet)))
                 lobby.bonusSpinList.push_back({.gameId = gameId, .spinCount = static_cast<int>(spins)});
