@@ -4,6 +4,7 @@
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Shop.h"
 
@@ -95,7 +96,12 @@ TEST_F(LastMinuteTest, BucksPayWhatWasOrderedOnlyWhileItIsShown) {
     EXPECT_EQ(pay(forgotten), Error::INVALID_PURCHASE_ERROR);
 }
 
-TEST_F(LastMinuteTest, PocketMoneyThatIsStillShownAfterMidnightIsPaid) {
+TEST_F(LastMinuteTest, PocketMoneyIsPaidForAsLongAsItIsShown) {
+    const auto look = [this]() -> int64_t {
+        const auto inbox = Ask<InboxListResponseV1>("/v1/inbox/list");
+        const auto& gifts = inbox.userBucksInfo->giftList;
+        return gifts.empty() ? 0 : gifts[0].giftId;
+    };
     const auto redeem = [this](int64_t day) {
         return Try("/v0/bucks/redeem_gift", BucksRedeemGiftRequest{.giftId = static_cast<int>(day)});
     };
@@ -104,16 +110,17 @@ TEST_F(LastMinuteTest, PocketMoneyThatIsStillShownAfterMidnightIsPaid) {
         Visit([&](Call& call) { bucks = Bucks(call); });
         return bucks;
     };
-    const int64_t before = count(), shown = now / DAY + 1;
-    now = (shown + 1) * DAY + 1;
-    EXPECT_EQ(redeem(shown), Error::OK);
-    const int64_t gift = count() - before;
-    EXPECT_GT(gift, 0);
-    EXPECT_NE(redeem(shown), Error::OK) << "once";
-    EXPECT_EQ(redeem(shown + 1), Error::OK);
+    Visit([](Call& call) { Bucks(call) = 0; });
+    now += DAY;
+    const int64_t shown = look();
     now += 5 * DAY;
-    EXPECT_NE(redeem(shown + 2), Error::OK);
-    EXPECT_EQ(count(), before + 2 * gift) << "no refusal pays";
+    EXPECT_EQ(redeem(shown), Error::OK);
+    const int64_t gift = count();
+    EXPECT_GT(gift, 0);
+    for (const int64_t day : {shown, shown + 1, shown + 5, shown + 6})
+        EXPECT_NE(redeem(day), Error::OK) << "once, and only what he has seen";
+    EXPECT_EQ(redeem(look()), Error::OK);
+    EXPECT_EQ(count(), 2 * gift) << "no refusal pays";
 }
 
 }

@@ -18,6 +18,9 @@ int64_t& DayOfLastBucks(Call& call) {
     return day = std::min(day, Today(call));
 }
 
+// The last that the inbox has shown.
+int64_t& ShownBucksGift(Call& call) { return call.player.Number("bucks/shown"); }
+
 // Its id is its day.
 std::optional<BucksGift> FindBucksGift(Call& call) {
     const int64_t today = Today(call);
@@ -38,13 +41,13 @@ void TellBucksAmount(Call& call, const SimpleRequest&, BucksAmountResponse& answ
     answer.userBucks = DescribeBucks(call);
 }
 
-// Whoever still sees yesterday's after midnight gets it, and today's too.
+// Whoever still sees that of an earlier day gets it, and today's too.
 void RedeemBucksGift(Call& call, const BucksRedeemGiftRequest& request, SimpleResponse&) {
     int64_t& bucks = Bucks(call);
-    const int64_t day = request.giftId, today = Today(call);
-    if (day <= DayOfLastBucks(call) || day < today - 1 || day > today) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    if (request.giftId != ShownBucksGift(call) || request.giftId <= DayOfLastBucks(call))
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     bucks += BucksRule(call, "daily");
-    DayOfLastBucks(call) = day;
+    DayOfLastBucks(call) = request.giftId;
 }
 
 RewardResultBucksGift GiveBucks(Call& call, const RewardInfoValueBucksGift& promise) {
@@ -56,7 +59,10 @@ template <class Response>
 void TellBucks(Call& call, Response& answer) {
     UserBucksInfo& info = Made(answer.userBucksInfo);
     info.bucks = DescribeBucks(call);
-    if (const auto gift = FindBucksGift(call)) info.giftList.push_back(*gift);
+    const auto gift = FindBucksGift(call);
+    if (!gift) return;
+    info.giftList.push_back(*gift);
+    ShownBucksGift(call) = gift->giftId;
 }
 
 const RewardKinds BUCKS_REWARDS{{RewardType::BUCKS_GIFT, GiveBucks}};
