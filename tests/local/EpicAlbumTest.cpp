@@ -4,6 +4,8 @@
 #include <set>
 
 #include "local/PlayerFixture.h"
+#include "local/features/Turns.h"
+#include "local/features/account/Login.h"
 #include "local/features/account/Pictures.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
@@ -49,6 +51,18 @@ TEST_F(EpicAlbumTest, AMachineKeepsItsGreatestWinAndCountsThemAll) {
     EXPECT_EQ(Win(1, 5000).starCount, 3);
     EXPECT_EQ(Win(9, 8000).starCount, 1) << "a machine that no category names";
     EXPECT_EQ(Register(1, 4999), Error::INVALID_PARAM_FORMAT_ERROR) << "too small for the wall";
+}
+
+TEST_F(EpicAlbumTest, AWinCountsAlsoForWhoClosesTheGameOverIt) {
+    Visit([](Call& call) {
+        call.turn = {.gameId = 1, .bet = 100, .win = 9000};
+        CountPlay(call);
+        call.turn = {};
+    });
+    for (int starts = 0; starts < 2; ++starts) Ask<LoginResponse>(LOGIN_PATH, LoginRequest());
+    const auto lobby = Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
+    ASSERT_EQ(lobby.woeInfoList.size(), 1u);
+    EXPECT_EQ(lobby.woeInfoList[0].epicWinCount, 1);
 }
 
 TEST_F(EpicAlbumTest, OnlyTheGreatestWinKeepsItsPicture) {

@@ -28,7 +28,10 @@ LeaderboardEntry& MyWinsBefore(Call& call, size_t period) {
     return call.player.Kept<LeaderboardEntry>(fmt::format("boards/{}/before", period));
 }
 int64_t& RoundBefore(Call& call, size_t period) {
-    return call.player.Number(fmt::format("boards/{}/roundBefore", period));
+    int64_t& before = call.player.Number(fmt::format("boards/{}/roundBefore", period));
+    // An older save has only wins of the very round before.
+    if (before == 0) before = std::max<int64_t>(call.player.Number(fmt::format("boards/{}/round", period)) - 1, 0);
+    return before;
 }
 
 // His wins in the round that runs.
@@ -84,11 +87,14 @@ void CountWin(Call& call) {
     LatestWin(call).winCredit += win;
 }
 
+bool IsEpic(const Call& call, const WallOfEpicInfo& win) {
+    return win.betCredit > 0 && win.winCredit / win.betCredit >= Whole(call.catalogue["boards"]["leastBets"]);
+}
+
 // Whatever he says that he has won, the wall shows his latest turn, once.
 void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, WallOfEpicRegisterResponseV1& answer) {
     WallOfEpicInfo win = std::exchange(LatestWin(call), {});
-    const int64_t least = Whole(call.catalogue["boards"]["leastBets"]);
-    if (win.betCredit == 0 || win.winCredit / win.betCredit < least) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    if (!IsEpic(call, win)) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     win.id = static_cast<int>(Wall(call).size()) + 1;
     win.reportedTimestamp = call.now;
     answer.woeInfo = win;
@@ -107,6 +113,14 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, Wal
                           .reportedTimestamp = call.now,
                           .gameId = win.gameId,
                           .winRatio = bets});
+}
+
+// The client may have died while it celebrated. Whether he wanted it on the wall isn't known.
+void RegisterLeftWin(Call& call, LoginResponse&) {
+    if (!IsEpic(call, LatestWin(call))) return;
+    WallOfEpicRegisterResponseV1 unseen;
+    RegisterEpicWin(call, {.isPrivate = true}, unseen);
+    Feature::Share(call, unseen);
 }
 
 void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse& answer) {
@@ -196,6 +210,7 @@ const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
                      {"/v0/wall_of_epic/recent_list", ListWall},
                      {"/v1/wall_of_epic/register", RegisterEpicWin},
                      {"/v0/wall_of_epic/like", LikeEpicWin},
+                     {RegisterLeftWin},
                      {TellMachineWins},
                      {TellWinsOfOthers}};
 const TurnRule BOARD_WINS{CountWin};
