@@ -1,5 +1,6 @@
 #include "local/features/account/Login.h"
 
+#include "engine/text/Date.h"
 #include "local/features/Growth.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
@@ -47,6 +48,9 @@ const Feature LOGIN{{LOGIN_PATH, LogIn},
 int64_t GetLocalTime(Call& call) { return GetLocalTime(call, static_cast<int>(HoursAheadOfUtc(call))); }
 
 int64_t GetLocalTime(const Call& call, int hoursAheadOfUtc) {
+    // The client tells whole hours. Its machine, which is this one, knows the minutes too.
+    const int64_t exact = Engine::LocalOffset(call.now);
+    if (exact / HOUR == hoursAheadOfUtc) return call.now + exact;
     return call.now + std::clamp(hoursAheadOfUtc, -12, 14) * HOUR;  // as far as they go on earth
 }
 
