@@ -116,7 +116,7 @@ RewardResultScratcher PrintScratcher(const Call& call, const RewardInfoValueScra
 
 void SendScratchers(Call& call, ScratcherName name, int count, RewardCauseType cause) {
     const Json& letter = call.catalogue["scratchers"]["letter"];
-    const std::string group = fmt::format("scratchers/{}", static_cast<int>(name));  // which share a row there
+    const std::string group = fmt::format("scratchers/of/{}", static_cast<int>(name));  // which share a row there
     for (int i = 0; i < count; ++i)
         SendToInbox(call, {.title = letter["title"].Text(),
                            .message = letter["message"].Text(),
