@@ -36,11 +36,12 @@ class Checkout : public PopupView {
         // The purchase may replace the list that it stands in.
         order.product = BlackboardUtils::GetOrCreateBlackboard(&Board(), "product");
         BlackboardUtils::CopyBlackboard(taken.product, order.product);
-        if (const auto* const view = order.caller ? order.caller->Get<View>() : nullptr) view->GetContextId();  // made
         if (Blackboard* const caller = order.caller ? Blackboard::Of(*order.caller) : nullptr)
             for (const char* const key : {"_biContextID", "iamId", "triggerType", "_levelMultiplierType"})
                 if (const Variable* const variable = caller->GetVariable(key))
                     BlackboardUtils::CopyVariable(*variable, &Board(), key);
+        if (const auto* const view = order.caller ? order.caller->Get<View>() : nullptr)
+            Write("_biContextID", view->GetContextId());
     }
 
 protected:
