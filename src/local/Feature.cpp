@@ -1,5 +1,6 @@
 #include "local/Feature.h"
 
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Wallet.h"
 
@@ -44,6 +45,7 @@ void Feature::RunShares(Call& call, const MessageTable& table, void* answer) {
 }
 
 AnyMessage Feature::Answer(const Row& row, Call& call, const AnyMessage& request) {
+    SettleEnds(call);
     const MessageTable& table = *row.response;
     const AnyMessage answer(table);
     DeserializeMessage(table, answer.Get(), Encode(table, call.catalogue.GetAnswer(table.name)));

@@ -7,6 +7,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "engine/content/BundleOpening.h"
 #include "events/EventSender.h"
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "state/ServerValues.h"
 #include "views/Element.h"
@@ -46,6 +47,10 @@ protected:
             Local::StartEvent(call, {.type = EventInfoType::COLLECTING_GAME,
                                      .endTimestamp = call.now + Local::DAY,
                                      .constraints = EventDataCollectingGame{.collectingGameId = 1}});
+            Local::SettleEnds(call);
+            Local::GetSharedPieces(call) = {};
+            Local::GetSharedPieces(call).push_back(
+                {.pieceId = 1, .requirement = 4, .possessions = 1, .shareCapacity = 3});
         });
     }
     RecyclingList& Rows() { return *WaitFor("News Feed/List").Get<RecyclingList>(); }
@@ -157,10 +162,7 @@ TEST_F(ClubFeedTour, ShowsEveryKindOfEntryPageByPage) {
 
 // The finders' game isn't on the local server: the tour brings the least of it.
 TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
-    Prepare([](Local::Call& call) {
-        Local::GetSharedPieces(call).push_back({.pieceId = 1, .requirement = 4, .possessions = 1, .shareCapacity = 3});
-        Local::GetFinders(call) = 2;
-    });
+    Prepare([](Local::Call& call) { Local::GetFinders(call) = 2; });
     Start();
     Post(
         R"({"type": "HIDDEN_UNIVERSE_FINDER_REQUEST", "content": {"name": "Bruno", "capacity": 1, "requirement": 1}})");

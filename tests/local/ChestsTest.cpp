@@ -71,6 +71,7 @@ TEST_F(ChestsTest, OnlyWhatIsThereOpens) {
 }
 
 TEST_F(ChestsTest, ComeByTheBetOfOneHand) {
+    GetInfo();
     const auto bringsOne = [this](int64_t chosenBet) {
         bool isThere = false;
         Visit([&](Call& call) {

@@ -1,6 +1,9 @@
+#include "HeldTimeZone.h"
 #include "local/PlayerFixture.h"
 #include "local/features/Levels.h"
+#include "local/features/Rewards.h"
 #include "local/features/account/Login.h"
+#include "local/features/club/Clubs.h"
 #include "local/features/shop/Bucks.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
@@ -31,6 +34,13 @@ struct ClockTest : PlayerFixture {
                                                                PurchaseCreateProgressRequest{.productId = productId});
         const PurchaseCompleteRequestV2 payment{.purchaseProgressId = order.purchaseProgressId, .useBucks = true};
         EXPECT_EQ(Try("/v2/purchase/complete", payment), Error::OK);
+    }
+
+    // As the version before has left its seasons.
+    static void ForgetEnds(Call& call) {
+        for (const char* const season : {"seasonPass/common", "seasonPass/always", "missionDeals/GAME",
+                                         "missionDeals/season", "dreamBuilding", "collectingGame"})
+            call.player.Number(std::string(season) + "/end") = 0;
     }
 
     const int64_t today = now, ahead = now + 400 * DAY;
@@ -67,6 +77,22 @@ TEST_F(ClockTest, EachDayBringsASpinOfTheWheelAlsoToWhoHasKeptOne) {
         EXPECT_EQ(Try("/v0/main/daily_bonus_wheel/spin", DailyBonusWheelSpinRequest()), expected);
 }
 
+TEST_F(ClockTest, ADayBeginsAtHisMidnightWhereverHeIs) {
+    const HeldTimeZone india("XXX-5:30");
+    const auto collect = [this] {
+        return Try("/v0/main/daily_boost/collect", DailyBoostCollectRequest{.timezoneOffset = 5});
+    };
+    Ask<LoginResponse>(LOGIN_PATH, LoginRequest{.timezoneOffset = 5});
+    Visit([](Call& call) {
+        Grant(call, Json::Parse(R"({"DAILY_BOOST": {"baseCreditPerDay": 1000, "totalDayCount": 3}})"));
+    });
+    const int64_t midnight = today + 18 * HOUR + HOUR / 2;
+    now = midnight - 1;
+    EXPECT_EQ(collect(), Error::COOLTIME_NOT_YET_ERROR);
+    now = midnight;
+    EXPECT_EQ(collect(), Error::OK);
+}
+
 TEST_F(ClockTest, JackpotsGoOnGrowing) {
     Start(ahead);
     now = today;
@@ -85,11 +111,13 @@ TEST_F(ClockTest, ASeasonGoesOnWithWhatWasBoughtAndBuilt) {
         {"hours": 672, "info": {"id": 1, "type": "SEASON_PASS"}},
         {"hours": 672, "info": {"id": 2, "type": "MISSION_DEAL_GAME"}},
         {"hours": 672, "info": {"id": 3, "type": "SEASON_SYMBOL"}},
+        {"hours": 672, "info": {"id": 5, "type": "COLLECTING_GAME", "constraints": {"collectingGameId": 1}}},
         {"hours": 672, "info": {"id": 4, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 2}}}]})"));
     struct Owned {
         bool hasPass, hasOtherPass, hasDeal;
         int level, building;
         int64_t symbols;
+        int pieces;
         auto operator<=>(const Owned&) const = default;
     };
     const auto look = [this](int64_t moment) {
@@ -102,7 +130,8 @@ TEST_F(ClockTest, ASeasonGoesOnWithWhatWasBoughtAndBuilt) {
                 .hasDeal = call.player.Kept<MissionDealChallenge>("missionDeals/GAME").isPurchased,
                 .level = static_cast<int>(call.player.Number("seasonPass/common/level")),
                 .building = call.player.Kept<BuildDreamEnterResponse>("dreamBuilding/season").buildingList[0].level,
-                .symbols = call.player.Kept<SeasonSymbolPersonal>("missionDeals/season").userSymbol};
+                .symbols = call.player.Kept<SeasonSymbolPersonal>("missionDeals/season").userSymbol,
+                .pieces = GetSharedPieces(call)[0].possessions};
         });
         return owned;
     };
@@ -112,25 +141,32 @@ TEST_F(ClockTest, ASeasonGoesOnWithWhatWasBoughtAndBuilt) {
         call.player.Number("seasonPass/common/level") = 5;
         call.player.Kept<SeasonSymbolPersonal>("missionDeals/season").userSymbol = 70;
         call.player.Kept<BuildDreamEnterResponse>("dreamBuilding/season").buildingList[0].level = 3;
+        GetSharedPieces(call)[0].possessions = 75;
     });
     for (const int product : {15601, 15602, 800}) Buy(product);
-    Owned owned{true, true, true, 5, 3, 70};
+    Owned owned{true, true, true, 5, 3, 70, 75};
     EXPECT_EQ(look(today), owned);
-    EXPECT_EQ(look(today - 100 * DAY), Owned{.level = 1});
-    EXPECT_EQ(look(today + HOUR), owned);
+    for (const bool isOlderSave : {false, true}) {
+        if (isOlderSave) Visit(ForgetEnds);
+        EXPECT_EQ(look(today - 100 * DAY), Owned{.level = 1});
+        EXPECT_EQ(look(today + HOUR), owned);
+    }
 
-    const auto countLetters = [this] {
-        return std::ranges::count(Ask<InboxListResponseV1>("/v1/inbox/list").inboxList, RewardCauseType::SEASON_PASS,
-                                  &InboxInfoV1::rewardCauseType);
+    const auto countLetters = [this](std::string_view title) {
+        return std::ranges::count(Ask<InboxListResponseV1>("/v1/inbox/list").inboxList, title, &InboxInfoV1::title);
     };
-    const auto letters = countLetters();
+    constexpr std::string_view PASS = "SEASON PASS", SYMBOLS = "LUCKY CLOVERS";
+    const auto letters = countLetters(PASS);
     EXPECT_EQ(look(ahead), Owned{.level = 1});
-    EXPECT_GT(countLetters(), letters) << "what he hadn't taken";
-    owned.symbols = 0;  // they have become coins
+    EXPECT_GT(countLetters(PASS), letters) << "what he hadn't taken";
+    EXPECT_EQ(countLetters(SYMBOLS), 1) << "they have become coins";
+    owned.symbols += 30;  // of a mission that was done
     EXPECT_EQ(look(today + 2 * HOUR), owned);
-    const auto sent = countLetters();
+    EXPECT_EQ(countLetters(SYMBOLS), 0) << "they are worth more than that";
+    const auto sent = countLetters(PASS);
     look(today + 28 * DAY);
-    EXPECT_EQ(countLetters(), sent) << "nothing is sent twice";
+    EXPECT_EQ(countLetters(PASS), sent) << "nothing is sent twice";
+    EXPECT_EQ(countLetters(SYMBOLS), 1);
 }
 
 }

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "local/PlayerFixture.h"
+#include "local/features/Ends.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Lounge.h"
@@ -181,7 +182,10 @@ TEST_F(DreamBuildingTest, ASeasonEndsWithGemsAndGoesToTheExhibitionHall) {
     now += 14 * DAY;
     const auto lobby = [this] {
         LobbyResponseV8 answer;
-        Visit([&](Call& call) { answer = Feature::Share(call, LobbyResponseV8()); });
+        Visit([&](Call& call) {
+            SettleEnds(call);
+            answer = Feature::Share(call, LobbyResponseV8());
+        });
         return answer;
     };
     const auto reward = lobby().rivodFinalReward;

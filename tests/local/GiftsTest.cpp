@@ -63,6 +63,7 @@ TEST_F(GiftsTest, FreeDealsAndTicketsWaitAtABetOfTheirGame) {
 }
 
 TEST_F(GiftsTest, SomeLettersComeAgain) {
+    server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
     server.Amend("inbox", Json::Parse(R"({"mail": null})"));
     server.Amend("inbox", Json::Parse(R"({"mail": {"once": {"day": 1, "item": {"type": "MESSAGE", "title": "once"}},
                                                    "again": {"day": 1, "everyDays": 7, "item": {"type": "MESSAGE", "title": "again"}}}})"));

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "local/PlayerFixture.h"
+#include "local/features/Ends.h"
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"
@@ -109,7 +110,10 @@ TEST_F(MissionsTest, AChallengeWaitsForItsClaimAndPaysOnce) {
 TEST_F(MissionsTest, EachDayOfPlayCountsOnceFromTheFirstOn) {
     server.Amend("days", Json::Parse(R"({"events": [{"info": {"id": 1, "type": "MISSION_DEAL_GAME"}}]})"));
     const auto logIn = [this] {
-        Visit([](Call& call) { Feature::Share(call, LoginResponse()); });
+        Visit([](Call& call) {
+            SettleEnds(call);
+            Feature::Share(call, LoginResponse());
+        });
         const auto answer = Ask<MissionDealChallengeListResponse, MissionDealChallengeListRequest>(
             "/v0/mission_deal/list", {.challengeType = MissionDealChallengeType::GAME});
         return answer.challenge->missionList[4].progress;

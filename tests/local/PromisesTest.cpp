@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "local/PlayerFixture.h"
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
@@ -116,7 +117,7 @@ struct PromisesTest : PlayerFixture {
     }
     static int64_t PlayDeal(Call& call) {
         auto& deal = call.player.Kept<MissionDealChallenge>("missionDeals/GAME") = {};
-        Feature::Share(call, LobbyResponseV8());
+        SettleEnds(call);
         deal.isPurchased = true;
         int64_t promised = 0;
         for (MissionDealMission& mission : deal.missionList) {
@@ -141,6 +142,7 @@ struct PromisesTest : PlayerFixture {
                 .actualPrize;
         };
         auto& standing = call.player.Kept<TournamentInfoForMetaInfo>("tournament") = {};
+        SettleEnds(call);
         call.turn = {.gameId = 1, .bet = 200, .win = 1'000'000};
         CountPlay(call);
         call.turn = {};

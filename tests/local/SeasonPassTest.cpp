@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "local/PlayerFixture.h"
+#include "local/features/Ends.h"
 #include "local/features/Inbox.h"
 #include "local/features/Turns.h"
 #include "wire/messages/Event.h"
@@ -122,7 +123,7 @@ TEST_F(SeasonPassTest, ASeasonThatNoOtherFollowsSendsWhatWasLeft) {
     now += DAY;
     for (int visits = 0; visits < 2; ++visits)
         Visit([](Call& call) {
-            Feature::Share(call, LobbyResponseV8());
+            SettleEnds(call);
             EXPECT_EQ(std::ranges::count(GetInbox(call), RewardCauseType::SEASON_PASS, &InboxInfoV1::rewardCauseType),
                       2);
         });

@@ -1,4 +1,5 @@
 #include "core/NotingAnalytics.h"
+#include "local/features/Ends.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "tours/Tour.h"
@@ -65,7 +66,7 @@ TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
     Tap("Mission Deal/Button Claim");
     WaitForText("These missions have ended");
     Tap("Popup Common Ok/Button Yes");
-    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::TURN}); });
+    Prepare(Local::SettleEnds);
     EXPECT_EQ(countLetters(), before + 2) << "coins and gems, of two missions";
 }
 
@@ -151,7 +152,10 @@ TEST_F(MissionDealsTour, SymbolsBuyRewardsWithinTheirLimits) {
 
 TEST_F(MissionDealsTour, SymbolsThatAreLeftBecomeCoins) {
     Amend("mission_deals", R"({"events": [{"hours": 24, "info": {"id": 313, "type": "SEASON_SYMBOL"}}]})");
-    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::GEMS_SPENT, 40}); });
+    Prepare([](Local::Call& call) {
+        Local::SettleEnds(call);
+        Tell(call, {Local::Deed::GEMS_SPENT, 40});
+    });
     Start();
     Tap("Payment Challenge Season Lobby Button");
     Tap("Season Symbols/Button Claim");
@@ -165,8 +169,8 @@ TEST_F(MissionDealsTour, SymbolsThatAreLeftBecomeCoins) {
     Skip(Local::DAY);
     Prepare([](Local::Call& call) {
         const size_t before = Local::GetInbox(call).size();
-        Tell(call, {Local::Deed::TURN});
-        Tell(call, {Local::Deed::TURN});
+        Local::SettleEnds(call);
+        Local::SettleEnds(call);
         EXPECT_EQ(Local::GetInbox(call).size(), before + 1);
     });
     Tap("Button Lobby Inbox");

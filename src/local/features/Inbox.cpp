@@ -289,8 +289,8 @@ void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std
     AddToInbox(call, WriteLetter(reward, cause, std::move(title), std::move(message)));
 }
 
-void RemoveFromInbox(Call& call, int64_t id) {
-    TakeItems(call, [&](const InboxInfoV1& item) { return item.id == id; });
+bool RemoveFromInbox(Call& call, int64_t id) {
+    return !TakeItems(call, [&](const InboxInfoV1& item) { return item.id == id; }).empty();
 }
 
 MessageList<InboxInfoV1> GetInbox(Call& call) {

@@ -22,14 +22,16 @@ void AddToInbox(Call& call, InboxInfoV1 item);
 void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
                 std::string message = {});
 
-// What sends letters by itself, such as for an event that has ended. It is asked before the player sees his inbox:
+// What sends letters by itself, such as for a day that has begun. It is asked before the player sees his inbox, so that
+// none which he still sees there is taken away:
 //
 //     const MailRule LEFT_WINS{SendLeftWins};
 struct MailRule {
     explicit MailRule(void (*send)(Call&));
 };
 
-void RemoveFromInbox(Call& call, int64_t id);
+// Returns whether it was still there.
+bool RemoveFromInbox(Call& call, int64_t id);
 
 // The oldest first, without those that have expired.
 MessageList<InboxInfoV1> GetInbox(Call& call);

@@ -6,12 +6,18 @@
 
 namespace Korvane::Local {
 
+bool Seasons::Settle(const std::optional<EventInfo>& event) const {
+    const bool goesOn = event && event->id == running;
+    if (!goesOn) CloseEnded(event);
+    if (!event) return false;
+    const bool isNew = !goesOn && TurnTo(*event);
+    running = event->id;
+    End() = event->endTimestamp;
+    IsClosed() = false;
+    return isNew;
+}
+
 bool Seasons::TurnTo(const EventInfo& event) const {
-    if (running == event.id) {
-        IsClosed() = false;
-        return false;
-    }
-    CloseEnded();
     constexpr int PLACES = 4;
     int64_t& oldest = call.player.Count(name + "/aside", PLACES - 1);
     int64_t found = oldest;
@@ -29,7 +35,7 @@ bool Seasons::TurnTo(const EventInfo& event) const {
         if (id == event.id) found = place, isNew = false;
         if (id == 0 || id == event.id) continue;
         turn(place);
-        CloseEnded();
+        CloseEnded(event);
         turn(place);
     }
     turn(found);
@@ -37,14 +43,17 @@ bool Seasons::TurnTo(const EventInfo& event) const {
         if (running != 0 && !IsClosed()) close();  // it gives its place away
         oldest = (oldest + 1) % PLACES;
     }
-    running = event.id;
-    End() = event.endTimestamp;
-    IsClosed() = false;
     return isNew;
 }
 
-void Seasons::CloseEnded() const {
-    if (running != 0 && End() <= call.now && !std::exchange(IsClosed(), true)) close();
+// An older save doesn't say when the season ends. As the ids of events grow with the time, a later one tells that it is
+// over.
+bool Seasons::IsOver(const std::optional<EventInfo>& event) const {
+    return End() > 0 ? End() <= call.now : event && event->id > running;
+}
+
+void Seasons::CloseEnded(const std::optional<EventInfo>& event) const {
+    if (running != 0 && IsOver(event) && !std::exchange(IsClosed(), true)) close();
 }
 
 }

@@ -8,10 +8,9 @@
 namespace Korvane::Local {
 
 struct Seasons {
-    // Turns to the event's season. Returns whether it is new to him: then the feature begins with nothing.
-    bool TurnTo(const EventInfo& event) const;
-    // For when no other follows.
-    void CloseEnded() const;
+    // Closes what is over, and turns to the season of the event that runs, if there is one. Returns whether that is new
+    // to him: then the feature begins with nothing.
+    bool Settle(const std::optional<EventInfo>& event) const;
 
     Call& call;
     const std::string name;  // of the feature's records
@@ -22,6 +21,9 @@ struct Seasons {
     const std::function<void()> close;
 
 private:
+    bool TurnTo(const EventInfo& event) const;
+    bool IsOver(const std::optional<EventInfo>& event) const;
+    void CloseEnded(const std::optional<EventInfo>& event) const;
     int64_t& End() const { return call.player.Number(name + "/end"); }
     int64_t& IsClosed() const { return call.player.Number(name + "/closed"); }
 };

@@ -4,7 +4,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/scratchers/CollectingGame.h"
-#include "local/features/shop/Products.h"
+#include "local/features/shop/Purchases.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
@@ -127,15 +127,24 @@ RewardResultClubCredit GiveClubCredit(Call& call, const RewardInfoValueClubCredi
     if (!club) return result;
     const UserInfoMe& me = call.player.me;
     for (const ClubMemberListInfo& member : club->clubMemberList)
-        if (member.userId != me.userId) {
+        if (member.userId != me.userId)
             result.clubMemberProfileList.push_back({.userId = member.userId, .name = member.name, .tier = member.tier});
-            Thank(call, member.userId, KudoLikeType::CLUB_DEAL);
-        }
-    const RewardInfo coins{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = result.memberCredit}};
-    auto news = DescribePlayer<ClubFeedContentClubOfferBonus>(me);
-    news.reward = coins;
-    PostToClub(call, *club, ClubFeedType::CLUB_OFFER_BONUS, news);
     return result;
+}
+
+// The members find their coins in the news, and thank him.
+void PostDeal(Call& call, const Purchase& deal) {
+    const ClubRecord* const club = FindMyClub(call);
+    for (const RewardResult& reward : deal.rewards) {
+        const auto* const given = reward.rewardResult.As<RewardResultClubCredit>();
+        if (!club || !given) continue;
+        auto news = DescribePlayer<ClubFeedContentClubOfferBonus>(call.player.me);
+        news.reward =
+            RewardInfo{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = given->memberCredit}};
+        PostToClub(call, *club, ClubFeedType::CLUB_OFFER_BONUS, news);
+        for (const UserProfile& member : given->clubMemberProfileList)
+            Thank(call, member.userId, KudoLikeType::CLUB_DEAL);
+    }
 }
 
 ClubDealLPBoost& KeptBoost(Call& call) { return call.player.Kept<ClubDealLPBoost>("clubs/boost"); }
@@ -176,6 +185,7 @@ const Feature CLUB_SHARING{{"/v0/club/share/info", ListPieces},
                            {TellMembersShare<CampaignListResponse>},
                            {TellMembersShare<InAppMessageInfoResponse>},
                            {TellBoostInLobby}};
+const PurchaseRule CLUB_DEALS{nullptr, PostDeal};
 const RewardKinds CLUB_REWARDS{{RewardType::CLUB_CREDIT, GiveClubCredit}, {RewardType::LP_BOOST, GiveLeaguePointBoost}};
 
 }

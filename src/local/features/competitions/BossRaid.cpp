@@ -88,7 +88,7 @@ public:
         PostToClub(call, club, ClubFeedType::BOSS_RAIDERS_ROUND_COMPLETE,
                    ClubFeedDidaRuvevozRoundComplete{
                        .leaguePoint = won.leaguePoint, .reward = *won.reward, .themeId = GetTheme()});
-        FindMember(club, call.player.me.userId)->leaguePoint += won.leaguePoint;
+        if (ClubMemberListInfo* const me = FindMember(club, call.player.me.userId)) me->leaguePoint += won.leaguePoint;
         hp = GetFullHp(++round);
         return true;
     }
@@ -211,7 +211,7 @@ private:
 };
 
 void EnterRaid(Call& call, const DidaRuvevozEnterRequest& request, DidaRuvevozEnterResponseV1& answer) {
-    Raid raid(call);
+    const Raid raid(call);
     const ClubRecord& club = raid.Need(request.eventId);
     raid.LetOthersPlay(true);
     answer.energy = raid.energy;
@@ -226,14 +226,14 @@ void EnterRaid(Call& call, const DidaRuvevozEnterRequest& request, DidaRuvevozEn
 }
 
 void AnswerStandings(Call& call, const DidaRuvevozInfoRequest& request, DidaRuvevozInfoResponse& answer) {
-    Raid raid(call);
+    const Raid raid(call);
     raid.Need(request.eventId);
     raid.TellStandings(answer);
 }
 
 // The request names the bet that is chosen, whatever its field is called.
 void SpinRaid(Call& call, const DidaRuvevozSpinRequest& request, DidaRuvevozSpinResponseV1& answer) {
-    Raid raid(call);
+    const Raid raid(call);
     raid.Need(request.eventId);
     raid.Spin(answer, request.maxBetMultiplyNumerator);
     raid.MarkSeen();
@@ -242,8 +242,7 @@ void SpinRaid(Call& call, const DidaRuvevozSpinRequest& request, DidaRuvevozSpin
 }
 
 DidaRuvevozEnterInfoV1 DescribeRaid(Call& call) {
-    Raid raid(call);
-    raid.Update();
+    const Raid raid(call);
     DidaRuvevozEnterInfoV1 info{.energy = raid.energy, .energyForSpin = raid.GetPrice()};
     for (const Competition::Bundle& bundle : raid.GetBundles())
         info.energyBundleInfoList.push_back({.bet = bundle.bet,
@@ -263,6 +262,7 @@ const Feature BOSS_RAID{
     {TellEnd<Raid>},
     {TellResult<Raid>},
 };
+const EndRule RAID_ROUNDS{SettleRound<Raid>};
 const CommonGame BOSS_RAID_GAME{EventInfoType::BOSS_RAIDERS, DescribeRaid};
 const RewardKinds RAID_REWARDS{{RewardType::BOSS_RAIDERS_ENERGY,
                                 GiveEnergy<Raid, RewardInfoValueDidaRuvevozEnergy, RewardResultDidaRuvevozEnergy>}};

@@ -320,7 +320,7 @@ private:
 };
 
 void EnterArena(Call& call, const ClubArenaEnterRequest& request, ClubArenaEnterResponse& answer) {
-    Arena arena(call);
+    const Arena arena(call);
     const ClubRecord& club = arena.Need(request.eventId);
     arena.FinishAttack();
     arena.LetOthersPlay();
@@ -348,7 +348,7 @@ void EnterArena(Call& call, const ClubArenaEnterRequest& request, ClubArenaEnter
 }
 
 void SpinWheel(Call& call, const ClubArenaSpinRequest& request, ClubArenaSpinResponse& answer) {
-    Arena arena(call);
+    const Arena arena(call);
     arena.Need(request.eventId);
     if (!arena.state.opponentState) throw Refusal{Error::INVALID_CLUB_ARENA_VALUE_ERROR};  // he hasn't come in
     arena.Spin(answer, request.betMultiplyNumerator);
@@ -358,7 +358,7 @@ void SpinWheel(Call& call, const ClubArenaSpinRequest& request, ClubArenaSpinRes
 
 // Whatever the client believes to have won.
 void CarryOutAttack(Call& call, const ClubArenaAttackRequest& request, ClubArenaAttackResponse& answer) {
-    Arena arena(call);
+    const Arena arena(call);
     arena.Need(request.eventId);
     if (!arena.HasAttack()) throw Refusal{Error::CLUB_ARENA_INVALID_ATTACK_ERROR};
     answer = arena.Attack();
@@ -366,7 +366,7 @@ void CarryOutAttack(Call& call, const ClubArenaAttackRequest& request, ClubArena
 }
 
 void TakeRevenge(Call& call, const ClubArenaRevengeRequest& request, ClubArenaRevengeResponse& answer) {
-    Arena arena(call);
+    const Arena arena(call);
     arena.Need(request.eventId);
     const auto isIt = [&](const ClubArenaRevengeEntity& each) {
         return each.userId == request.opponentUserId && each.takenTime == request.takenTime;
@@ -379,14 +379,13 @@ void TakeRevenge(Call& call, const ClubArenaRevengeRequest& request, ClubArenaRe
 }
 
 void AskForHelp(Call& call, const ClubArenaHelpRequest& request, SimpleResponse&) {
-    Arena arena(call);
+    const Arena arena(call);
     const ClubRecord& club = arena.Need(request.eventId);
     arena.AskForHelp(club);
 }
 
 ClubArenaEnterInfo DescribeArena(Call& call) {
-    Arena arena(call);
-    arena.Update();
+    const Arena arena(call);
     ClubArenaEnterInfo info{.energy = arena.energy, .energyForSpin = arena.GetPrice()};
     for (const Competition::Bundle& bundle : arena.GetBundles())
         info.energyBundleInfoList.push_back({.bet = bundle.bet,
@@ -407,6 +406,7 @@ const Feature CLUB_ARENA{
     {TellEnd<Arena>},
     {TellResult<Arena>},
 };
+const EndRule ARENA_ROUNDS{SettleRound<Arena>};
 const CommonGame CLUB_ARENA_GAME{EventInfoType::CLUB_ARENA, DescribeArena};
 const RewardKinds ARENA_REWARDS{
     {RewardType::CLUB_ARENA_ENERGY, GiveEnergy<Arena, RewardInfoValueClubArenaEnergy, RewardResultClubArenaEnergy>}};

@@ -21,25 +21,26 @@ int64_t FindPrize(const Json& prizes, int place) {
 Competition::Competition(Call& call, EventInfoType event, const char* file, const char* answer)
     : call(call), rules(call.catalogue[file]), constants(call.catalogue.GetAnswer(answer)), event(event), file(file) {}
 
-bool Competition::Update() {
+void Competition::Settle() {
     const auto running = FindEvent(call, event);
-    if (const int id = running ? running->id : 0; id != eventId) {
-        if (eventId != 0) End();
-        eventId = id;
-        start = running && running->startTimestamp > 0 ? running->startTimestamp : call.now;
-        end = running ? running->endTimestamp : 0;
-        score = lastFree = Number("clubTold") = Number("memberTold") = 0;
-        if (id != 0) {
-            energy -= gift;
-            energy += gift = Whole(rules["startEnergy"]);
-            Begin();
-        }
-    }
-    return eventId != 0;
+    const int id = running ? running->id : 0;
+    if (id == eventId) return;
+    if (eventId != 0) End();
+    const bool isFirst = start == 0;
+    eventId = id;
+    start = running && running->startTimestamp > 0 ? running->startTimestamp : call.now;
+    end = running ? running->endTimestamp : 0;
+    score = lastFree = Number("clubTold") = Number("memberTold") = 0;
+    if (id == 0) return;
+    const int64_t given = Whole(rules["startEnergy"]);
+    // An older save has the last gift among its energy without a note of it.
+    if (!std::exchange(Number("notesGift"), true) && !isFirst && gift == 0 && energy == given) gift = given;
+    energy += given - std::exchange(gift, given);
+    Begin();
 }
 
-ClubRecord& Competition::Need(int id) {
-    if (!Update() || id != eventId) throw Refusal{Error::INVALID_META_GAME_ERROR};
+ClubRecord& Competition::Need(int id) const {
+    if (!IsOn() || id != eventId) throw Refusal{Error::INVALID_META_GAME_ERROR};
     return NeedMyClub(call);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
@@ -39,10 +40,11 @@ public:
     Competition(Call& call, EventInfoType event, const char* file, const char* answer);
     virtual ~Competition() = default;
 
-    // Ends the round that is over, and begins the next one. Whether one is on.
-    bool Update();
+    // Ends the round that is over, and begins the next one.
+    void Settle();
+    bool IsOn() const { return eventId != 0; }
     // Refuses another round than the one that is on, and who is in no club.
-    ClubRecord& Need(int id);
+    ClubRecord& Need(int id) const;
 
     struct Bundle {
         int64_t bet;
@@ -135,12 +137,16 @@ public:
             &start = Number("start"), &end = Number("end"), &lastFree = Past(call, Number("lastFree"));
 };
 
-// The shares that each competition has in the answers of others, and how its energy is given. A Game is a Competition
-// that names its messages: Earned, and by their fields RANKING and RESULT.
+// What each competition has beside its paths. A Game is a Competition that names its messages: Earned, and by their
+// fields RANKING and RESULT.
+template <class Game>
+void SettleRound(Call& call) {
+    Game(call).Settle();
+}
 template <class Game>
 void EarnEnergy(Call& call, SlotSpinResponseV3& spin) {
     Game game(call);
-    if (call.turn.bet <= 0 || !game.Update()) return;
+    if (call.turn.bet <= 0 || !game.IsOn()) return;
     game.OnBet();
     if (const int64_t earned = game.EarnFor(call.turn.bet))
         spin.metaGameInfo = MetaGameInfoV1{
@@ -148,15 +154,11 @@ void EarnEnergy(Call& call, SlotSpinResponseV3& spin) {
 }
 template <class Game>
 void TellEnd(Call& call, LobbyResponseV8& lobby) {
-    Game game(call);
-    game.Update();
-    game.TellEnd(lobby.*Game::RANKING);
+    Game(call).TellEnd(lobby.*Game::RANKING);
 }
 template <class Game>
 void TellResult(Call& call, ClubInfoResponse& answer) {
-    Game game(call);
-    game.Update();
-    if (answer.myClubInfo) game.TellResult(answer.*Game::RESULT);
+    if (answer.myClubInfo) Game(call).TellResult(answer.*Game::RESULT);
 }
 template <class Game, class Request, class Response, auto COOLTIME>
 void ClaimFreeEnergy(Call& call, const Request& request, Response& answer) {
@@ -169,9 +171,7 @@ void ClaimFreeEnergy(Call& call, const Request& request, Response& answer) {
 }
 template <class Game, class Promise, class Result>
 Result GiveEnergy(Call& call, const Promise& promise) {
-    Game game(call);
-    game.Update();
-    game.energy += promise.energy;
+    Game(call).energy += promise.energy;
     return {.energy = promise.energy};
 }
 

@@ -1,12 +1,12 @@
 #include <cmath>
 
 #include "local/features/Doors.h"
+#include "local/features/Ends.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/social/Residents.h"
-#include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
 // The tournament against the residents. A round begins with the player's first spin; his score is what he wins, theirs
@@ -115,10 +115,11 @@ void EndRound(Call& call, Standing& standing) {
     SetStreak(call, standing, prize > 0 ? standing.serialWinCount + 1 : 0);
 }
 
-// As it stands now. Null below its level.
-Standing* GetStanding(Call& call) {
-    if (!IsOpen(call, LockedFeatureType::TOURNAMENT)) return nullptr;
-    Standing& standing = call.player.Kept<Standing>("tournament");
+Standing& KeptStanding(Call& call) { return call.player.Kept<Standing>("tournament"); }
+
+void SettleRound(Call& call) {
+    if (!IsOpen(call, LockedFeatureType::TOURNAMENT)) return;
+    Standing& standing = KeptStanding(call);
     const int64_t length = standing.status == TournamentStatus::PLAYING ? GetLength(call) : 0;
     Until(call, standing.endByTimestamp, length);
     Until(call, standing.breakUntilTimestamp, length + GetPause(call));
@@ -126,8 +127,10 @@ Standing* GetStanding(Call& call) {
     if (standing.tournamentId.empty() ||
         (standing.status == TournamentStatus::BREAKING && call.now >= standing.breakUntilTimestamp))
         AwaitRound(call, standing);
-    return &standing;
 }
+
+// Null below its level.
+Standing* GetStanding(Call& call) { return KeptStanding(call).tournamentId.empty() ? nullptr : &KeptStanding(call); }
 
 template <class Response>
 void TellStanding(Call& call, Response& answer) {
@@ -135,12 +138,6 @@ void TellStanding(Call& call, Response& answer) {
         answer.tournamentInfo = *standing;
         answer.tournamentInfo->revision = static_cast<double>(call.ordinal);
     }
-}
-
-// A round may have ended since the player left, and its prize is to be in the inbox that he sees.
-void SettleRound(Call& call, LobbyResponseV8& lobby) {
-    GetStanding(call);
-    lobby.inboxList = GetInbox(call);
 }
 
 void ScoreTurn(Call& call) {
@@ -173,10 +170,12 @@ void ExplainTournament(Call& call, const TournamentInfoRequest&, TournamentInfoR
 }
 
 const Feature TOURNAMENT{
-    {TellStanding<RoomEnterResponseV4>},        {TellStanding<RoomMetaInfoResponse>},
-    {TellStanding<SlotSpinResponseV3>},         {SettleRound},
+    {TellStanding<RoomEnterResponseV4>},
+    {TellStanding<RoomMetaInfoResponse>},
+    {TellStanding<SlotSpinResponseV3>},
     {"/v0/tournament/info", ExplainTournament},
 };
+const EndRule TOURNAMENT_ROUNDS{SettleRound};
 const TurnRule TOURNAMENT_SCORE{ScoreTurn};
 
 }

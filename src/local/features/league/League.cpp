@@ -1,6 +1,7 @@
 #include "local/features/league/League.h"
 
 #include "engine/text/Date.h"
+#include "local/features/Ends.h"
 #include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/metagames/VipLounge.h"
@@ -135,6 +136,18 @@ void CloseWeek(Call& call, ClubRecord& club, int64_t week) {
                           .clubId = club.clubInfo->id,
                           .rewardExpireTimestamp = call.now + LEAGUE_WEEK,
                           .rewardCredit = coins};
+}
+
+// Only the player's club changes its tier. Weeks in which he has never come don't count.
+void CloseLastWeek(Call& call) {
+    const int64_t week = GetLeagueWeek(call.now), last = std::exchange(call.player.Number("league/week"), week);
+    if (last == 0 || last >= week) return;
+    const std::vector<ClubRecord*> clubs = GetClubs(call);
+    for (ClubRecord* const club : clubs) AddUpPoints(call, *club, last);
+    if (ClubRecord* const mine = FindMyClub(call); mine && mine->myClubInfo->joinedTimestamp < GetEndOf(last))
+        CloseWeek(call, *mine, last);
+    for (const ClubRecord* const club : clubs)
+        for (ClubMemberListInfo& member : club->clubMemberList) member.leaguePoint = 0;
 }
 
 void ShowUnit(Call& call, const SimpleRequest&, ClubLeagueResponse& answer) {
@@ -277,6 +290,7 @@ const Feature LEAGUE{{"/v0/club/league", ShowUnit},
                      {TellStanding},
                      {TellProfileOfRival},
                      {TellLeagueWeek}};
+const EndRule LEAGUE_WEEKS{CloseLastWeek};
 const TurnRule LEAGUE_POINTS{EarnLeaguePoints};
 
 }
@@ -301,19 +315,9 @@ int64_t Scatter(int64_t a, int64_t b, int64_t limit) {
     return mixed % limit;
 }
 
-// Only the player's club changes its tier. Weeks in which he has never come don't count.
 void UpdateLeague(Call& call) {
     const int64_t week = GetLeagueWeek(call.now);
-    const int64_t before = std::exchange(call.player.Number("league/week"), week);
-    const std::vector<ClubRecord*> clubs = GetClubs(call);
-    if (before != 0 && before < week) {
-        for (ClubRecord* const club : clubs) AddUpPoints(call, *club, before);
-        if (ClubRecord* const mine = FindMyClub(call); mine && mine->myClubInfo->joinedTimestamp < GetEndOf(before))
-            CloseWeek(call, *mine, before);
-        for (const ClubRecord* const club : clubs)
-            for (ClubMemberListInfo& member : club->clubMemberList) member.leaguePoint = 0;
-    }
-    for (ClubRecord* const club : clubs) {
+    for (ClubRecord* const club : GetClubs(call)) {
         club->tierInfo->week = GetWeekNumber(week);
         AddUpPoints(call, *club, week);
     }

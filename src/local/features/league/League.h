@@ -18,7 +18,7 @@ int64_t NumberOf(std::string_view userId);
 // What a win earns without any boost.
 int64_t GetLeaguePoints(const Call& call, int64_t coins);
 
-// Brings all clubs' points up to the hour, after closing a week that is over.
+// Brings all clubs' points up to the hour.
 void UpdateLeague(Call& call);
 // In its unit, from 0.
 int GetLeaguePlace(Call& call, const ClubRecord& club, int64_t week);

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/base/Saturating.h"
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Growth.h"
 #include "local/features/Inbox.h"
@@ -36,14 +37,16 @@ public:
         Made(kept.depot);
         Past(call, kept.freeDepotLastCollectTimestamp);
         for (BuildDreamDailyChestPersonal& chest : kept.dailyChestList) Past(call, chest.lastCollectTimestamp);
-        if (!season) return;
+    }
+
+    void SettleSeason() const {
         int64_t running = Made(kept.buildDreamInfo).seasonId;
         const auto exchange = [this](const std::string& aside) { ExchangeSeason(aside); };
-        const Seasons seasons{this->call, "dreamBuilding", running, exchange, [this] {
+        const Seasons seasons{call, "dreamBuilding", running, exchange, [this] {
                                   SendChests();
                                   EndSeason();
                               }};
-        if (seasons.TurnTo(*season)) BeginSeason();
+        if (seasons.Settle(season)) BeginSeason();
     }
 
     bool IsOn() const { return season && DescribeLounge(call).activeForUser; }
@@ -260,7 +263,7 @@ private:
         std::swap(seasonStart, call.player.Number(aside + "start"));
     }
 
-    void BeginSeason() {
+    void BeginSeason() const {
         const int themeId = season->constraints.As<EventDataBuildDreamSeason>()->seasonThemeId;
         kept.buildDreamInfo = BuildDreamInfo{
             .seasonThemeId = themeId, .seasonEndTimestamp = season->endTimestamp, .seasonId = season->id};
@@ -469,7 +472,7 @@ void DealDepot(Call& call, SlotSpinResponseV3& spin) {
     lounge.buildDreamInfo = dream.Describe();
 }
 
-const MailRule LEFT_CHESTS{[](Call& call) { const Dream begins(call); }};
+const EndRule DREAM_SEASONS{[](Call& call) { Dream(call).SettleSeason(); }};
 const RewardKinds DREAM_REWARDS{{RewardType::DEPOT, GiveDepots}, {RewardType::WILD_PUZZLE, GivePieces}};
 const Feature DREAM_BUILDING{
     {"/v0/build_dream/info", TellInfo},

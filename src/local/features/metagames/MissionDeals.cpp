@@ -1,3 +1,4 @@
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Growth.h"
 #include "local/features/Inbox.h"
@@ -55,21 +56,20 @@ void SendUnclaimed(Call& call, MissionDealChallenge& deal) {
     }
 }
 
-// Null while its event doesn't run.
-MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
+std::string NameOfDeal(const DealKind& kind) { return std::string("missionDeals/") + kind.name; }
+MissionDealChallenge& KeptDeal(Call& call, const DealKind& kind) {
+    return call.player.Kept<MissionDealChallenge>(NameOfDeal(kind));
+}
+
+void SettleDeal(Call& call, const DealKind& kind) {
     const auto event = FindEvent(call, kind.event);
-    const std::string name = std::string("missionDeals/") + kind.name;
-    auto& deal = call.player.Kept<MissionDealChallenge>(name);
+    MissionDealChallenge& deal = KeptDeal(call, kind);
     int64_t running = deal.eventId;
     const Seasons seasons{
-        call, name, running,
+        call, NameOfDeal(kind), running,
         [&](const std::string& aside) { std::swap(deal, call.player.Kept<MissionDealChallenge>(aside + "deal")); },
         [&] { SendUnclaimed(call, deal); }};
-    if (!event) {
-        seasons.CloseEnded();
-        return nullptr;
-    }
-    if (!seasons.TurnTo(*event)) return &deal;
+    if (!seasons.Settle(event)) return;
     const Json& rules = DealRules(call)["deals"][kind.name];
     deal = {.id = event->id,
             .eventId = event->id,
@@ -85,44 +85,58 @@ MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
         mission.rewardList = DescribeRewards(Grow(call, each["rewards"], Growth::BOUGHT));
         deal.missionList.push_back(std::move(mission));
     }
-    return &deal;
+}
+
+// Null while its event doesn't run.
+MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
+    return FindEvent(call, kind.event) ? &KeptDeal(call, kind) : nullptr;
 }
 
 int64_t CountSymbols(const MetaChallengeMission& mission) {
     return mission.rewardList[0].value.As<RewardInfoValueSeasonSymbol>()->symbol;
 }
 
+SeasonSymbolPersonal& KeptSeason(Call& call) { return call.player.Kept<SeasonSymbolPersonal>("missionDeals/season"); }
+// That of the season which was over, for what he had left there.
+int64_t& LetterOfSeason(Call& call) { return call.player.Number("missionDeals/season/letter"); }
+
 // Once the season is over its symbols buy nothing any more: those that are left become coins, with those that are
-// earned and not claimed.
-void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
-    int64_t left = std::exchange(season.userSymbol, 0);
+// earned and not claimed. That is less than they were worth, so they are kept for as long as the letter waits: the
+// season goes on if only the date was wrong.
+void SendLeftSymbols(Call& call) {
+    SeasonSymbolPersonal& season = KeptSeason(call);
     for (MetaChallengeMission& mission : season.missionList)
         if (mission.status == MetaChallengeMissionStatus::COMPLETED) {
             mission.status = MetaChallengeMissionStatus::CLAIMED;
-            left += CountSymbols(mission);
+            season.userSymbol += CountSymbols(mission);
         }
-    if (left < 1) return;
+    if (season.userSymbol < 1) return;
     const Json& rules = DealRules(call)["season"];
     const Json::List& themes = rules["themes"].Items();
     const Json& theme = themes.at(static_cast<size_t>(Made(season.theme).id) % themes.size());
-    const Json coins = Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}};
-    for (const RewardInfo& reward : DescribeRewards(Grow(call, coins, Growth::GIFT)))
-        AddToInbox(call, reward, RewardCauseType::MISSION_DEAL, theme["title"].Text(), theme["message"].Text());
+    const Json coins = Json::Object{{"coins", season.userSymbol * Whole(rules["coinsForLeftSymbol"])}};
+    LetterOfSeason(call) = SendToInbox(call, DescribeRewards(Grow(call, coins, Growth::GIFT))[0],
+                                       RewardCauseType::MISSION_DEAL, theme["title"].Text(), theme["message"].Text());
+}
+void TakeLetterBack(Call& call) {
+    const int64_t letter = std::exchange(LetterOfSeason(call), 0);
+    if (letter != 0 && !RemoveFromInbox(call, letter)) KeptSeason(call).userSymbol = 0;
 }
 
-// Null while its event doesn't run.
-SeasonSymbolPersonal* FindSeason(Call& call) {
+void SettleSeason(Call& call) {
     const auto event = FindEvent(call, EventInfoType::SEASON_SYMBOL);
-    auto& season = call.player.Kept<SeasonSymbolPersonal>("missionDeals/season");
-    const Seasons seasons{
-        call, "missionDeals/season", call.player.Number("missionDeals/seasonEvent"),
-        [&](const std::string& aside) { std::swap(season, call.player.Kept<SeasonSymbolPersonal>(aside + "season")); },
-        [&] { SendLeftSymbols(call, season); }};
-    if (!event) {
-        seasons.CloseEnded();
-        return nullptr;
+    SeasonSymbolPersonal& season = KeptSeason(call);
+    const auto exchange = [&](const std::string& aside) {
+        std::swap(season, call.player.Kept<SeasonSymbolPersonal>(aside + "season"));
+        std::swap(LetterOfSeason(call), call.player.Number(aside + "letter"));
+    };
+    const Seasons seasons{call, "missionDeals/season", call.player.Number("missionDeals/seasonEvent"), exchange,
+                          [&] { SendLeftSymbols(call); }};
+    if (!seasons.Settle(event)) {
+        if (event) TakeLetterBack(call);
+        return;
     }
-    if (!seasons.TurnTo(*event)) return &season;
+    LetterOfSeason(call) = 0;
     const Json::List& themes = DealRules(call)["season"]["themes"].Items();
     season = {.theme = FromJson<SeasonSymbolTheme>(
                   themes[call.player.Number("missionDeals/seasons")++ % std::ssize(themes)]["theme"])};
@@ -139,7 +153,11 @@ SeasonSymbolPersonal* FindSeason(Call& call) {
                                        .requiredSymbol = Whole(each["requiredSymbol"]),
                                        .exchangeLimit = Whole(each["exchangeLimit"]),
                                        .isLimited = Whole(each["exchangeLimit"]) > 0});
-    return &season;
+}
+
+// Null while its event doesn't run.
+SeasonSymbolPersonal* FindSeason(Call& call) {
+    return FindEvent(call, EventInfoType::SEASON_SYMBOL) ? &KeptSeason(call) : nullptr;
 }
 
 // Announces each that is done, as the functor describes it.
@@ -268,6 +286,10 @@ const Feature MISSION_DEALS{{"/v0/mission_deal/list", ShowDeal},
                             {"/v0/season_symbol/mission/claim", ClaimSymbols},
                             {"/v0/season_symbol/exchange", ExchangeSymbols},
                             {TellDeals}};
+const EndRule DEAL_SEASONS{[](Call& call) {
+    for (const DealKind& kind : DEALS) SettleDeal(call, kind);
+    SettleSeason(call);
+}};
 const DeedRule DEAL_MISSIONS{CountForDeals};
 const PurchaseRule DEAL_SALE{CheckDealSale, nullptr};
 const ItemKinds DEAL_ITEMS{{ItemType::MISSION_DEAL_GAME, SellDeal}};

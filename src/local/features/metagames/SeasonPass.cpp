@@ -1,3 +1,4 @@
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Growth.h"
 #include "local/features/Inbox.h"
@@ -26,9 +27,12 @@ struct PassKind {
     const char* name;  // of its rules, and of what is kept of it
     EventInfoType event;
     ItemType item;
+    int32_t PurchaseCreateProgressRequest::* shownEvent;  // with which it was offered
 };
-constexpr PassKind COMMON{"common", EventInfoType::SEASON_PASS, ItemType::EPIC_PASS},
-    ALWAYS{"always", EventInfoType::SEASON_PASS_V2, ItemType::EPIC_PASS_V2};
+constexpr PassKind COMMON{"common", EventInfoType::SEASON_PASS, ItemType::EPIC_PASS,
+                          &PurchaseCreateProgressRequest::metaGameEventId},
+    ALWAYS{"always", EventInfoType::SEASON_PASS_V2, ItemType::EPIC_PASS_V2,
+           &PurchaseCreateProgressRequest::seasonPassEventId};
 
 // Rewards for everybody, and for who has bought the pass.
 enum Side { FREE, PAID };
@@ -38,23 +42,18 @@ class Pass {
 public:
     // None while its event pauses.
     static std::optional<Pass> Find(Call& call, const PassKind& kind) {
-        const auto event = FindEvent(call, kind.event);
-        const Pass pass(call, kind);
-        if (!event) {
-            pass.GetSeasons().CloseEnded();
-            return {};
-        }
-        if (pass.GetSeasons().TurnTo(*event)) {
-            for (const char* const record : OF_A_SEASON) pass.Number(record) = 0;
-            pass.News() = {};
-        }
-        pass.level = std::max<int64_t>(1, pass.level);
-        return pass;
+        return FindEvent(call, kind.event) ? std::optional(Pass(call, kind)) : std::nullopt;
     }
     static Pass Need(Call& call, const PassKind& kind, int eventId) {
         const auto event = FindEvent(call, kind.event);
         if (!event || event->id != eventId) throw Refusal{Error::INVALID_SEASON_PASS_REQUEST_ERROR};
-        return *Find(call, kind);
+        return {call, kind};
+    }
+    static void SettleSeason(Call& call, const PassKind& kind) {
+        const Pass pass(call, kind);
+        if (!pass.GetSeasons().Settle(FindEvent(call, kind.event))) return;
+        for (const char* const record : OF_A_SEASON) pass.Number(record) = 0;
+        pass.News() = {};
     }
 
     int GetLastLevel() const { return static_cast<int>(std::ssize(rules["rewards"].Items())); }
@@ -185,7 +184,7 @@ private:
     static constexpr const char* OF_A_SEASON[] = {"level",      "points", "paid",  "freeClaims",
                                                   "paidClaims", "view",   "claim", "nextView"};
 
-    Pass(Call& call, const PassKind& kind) : call(call), kind(kind) {}
+    Pass(Call& call, const PassKind& kind) : call(call), kind(kind) { level = std::max<int64_t>(1, level); }
 
     Seasons GetSeasons() const {
         const auto exchange = [this](const std::string& aside) {
@@ -333,16 +332,7 @@ Nested<SeasonPassEnterInfoV2> DescribePass(Call& call) {
     return info;
 }
 
-// Those of which no other follows at once.
-void CloseEndedSeasons(Call& call) {
-    for (const PassKind* const kind : {&COMMON, &ALWAYS}) Pass::Find(call, *kind);
-}
-void CloseAtLogin(Call& call, LoginResponse&) { CloseEndedSeasons(call); }
-
-void TellPass(Call& call, LobbyResponseV8& lobby) {
-    CloseEndedSeasons(call);
-    lobby.seasonPassEnterInfoV2 = DescribePass(call);
-}
+void TellPass(Call& call, LobbyResponseV8& lobby) { lobby.seasonPassEnterInfoV2 = DescribePass(call); }
 void TellPassInRoom(Call& call, RoomEnterResponseV4& room) {
     room.seasonPassEnterInfo = DescribePass(call);
     if (room.seasonPassEnterInfo)
@@ -372,12 +362,14 @@ ItemResultVivoDizu SellPass(Call& call, Purchase&, const ItemDetailInfoVivoDizu&
     if (!pass || std::exchange(pass->isPaid, 1)) throw Refusal{Error::INVALID_PURCHASE_ERROR};
     return {.unclaimedRewardCount = pass->CountUnclaimed()};
 }
-// Before it is paid.
+// Before it is paid. What it was to bring at once is that season's alone.
 void CheckPass(Call& call, const Purchase& purchase) {
     for (const PassKind* const kind : {&COMMON, &ALWAYS})
         for (const Item& item : purchase.product.itemList) {
             if (item.itemType != kind->item) continue;
-            if (const auto pass = Pass::Find(call, *kind); !pass || pass->isPaid)
+            const auto event = FindEvent(call, kind->event);
+            const int shown = purchase.order.*kind->shownEvent;
+            if (!event || (shown != 0 && shown != event->id) || Pass::Find(call, *kind)->isPaid)
                 throw Refusal{Error::INVALID_PURCHASE_ERROR};
         }
 }
@@ -396,11 +388,13 @@ const Feature SEASON_PASS{
     {"/v2/season_pass/acls/view", ViewVideo<ALWAYS>},
     {"/v2/season_pass/acls/claim", ClaimFreePoints<ALWAYS, SeasonPassAdsClaimResponseV2>},
     {"/v2/season_pass/reset", Restart<ALWAYS, SeasonPassResetResponseV2>},
-    {CloseAtLogin},
     {TellPass},
     {TellPassInRoom},
     {TellPoints}};
 const CommonGame COMMON_PASS{EventInfoType::SEASON_PASS, DescribeCommonPass};
+const EndRule PASS_SEASONS{[](Call& call) {
+    for (const PassKind* const kind : {&COMMON, &ALWAYS}) Pass::SettleSeason(call, *kind);
+}};
 const TurnRule PASS_POINTS{nullptr, EarnForTurn};
 const ItemKinds PASSES{{ItemType::EPIC_PASS, SellPass<COMMON>}, {ItemType::EPIC_PASS_V2, SellPass<ALWAYS>}};
 const PurchaseRule PASS_SALE{CheckPass, nullptr};

@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include "local/features/Ends.h"
 #include "local/features/Growth.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
@@ -173,7 +174,7 @@ void TakePaidVoucher(Call& call, LobbyResponseV8& lobby) {
     }
 }
 
-const MailRule RANKING_PRIZE{SendRankingPrize};
+const EndRule RANKED_WEEKS{SendRankingPrize};
 const RewardKinds VOUCHERS{{RewardType::PURCHASE_COUPON, UseUpVoucher}};
 const PurchaseRule PURCHASE_LIMITS{CheckPurchaseLimit, CountPurchase}, PAID_VOUCHERS{nullptr, NotePaidVoucher};
 const Feature CAMPAIGNS{

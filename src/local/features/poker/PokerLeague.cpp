@@ -1,6 +1,7 @@
 #include "local/features/poker/PokerLeague.h"
 
 #include "engine/base/Saturating.h"
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/News.h"
 #include "local/features/league/League.h"
@@ -29,9 +30,13 @@ UserProfile DescribeMember(const ClubMemberListInfo& member) {
     return {.userId = member.userId, .name = member.name, .profileUrl = member.profileUrl, .tier = member.tier};
 }
 
+const EndRule POKER_EVENTS{[](Call& call) { PokerLeague(call).Settle(); }};
+
 }
 
-PokerLeague::PokerLeague(Call& call) : call(call), event(FindEvent(call, EventInfoType::POKER_MASTERS)) {
+PokerLeague::PokerLeague(Call& call) : call(call), event(FindEvent(call, EventInfoType::POKER_MASTERS)) {}
+
+void PokerLeague::Settle() const {
     // A save may lack a record, or hold any number.
     const bool isWhole = std::ssize(clubs) == CLUBS && start > 0 && end > start && end - start < 100 * DAY;
     if (!isWhole) eventId = 0;

@@ -15,8 +15,9 @@ public:
     static constexpr int TABLES = 3;
     using Points = std::array<int64_t, TABLES>;
 
-    // Ends an event that is over, and lets the player's club into the one that is on, if its tier allows that.
     explicit PokerLeague(Call& call);
+    // Ends an event that is over, and lets the player's club into the one that is on, if its tier allows that.
+    void Settle() const;
     // Refuses where there is none, and who is in no club that takes part.
     void Need() const;
 

@@ -214,7 +214,6 @@ void TellBestTrophy(Call& call, ClubTrophyEnterResponse& answer) {
 
 // How the last event has ended; the client shows each once.
 void TellPokerResult(Call& call, ClubInfoResponse& answer) {
-    const PokerLeague league(call);
     const auto& result = call.player.Kept<VuzerOzuzeviRewardPopupInfo>("poker/result");
     if (answer.myClubInfo && result.eventId != 0) answer.vuzerOzuzeviRewardPopup = result;
 }

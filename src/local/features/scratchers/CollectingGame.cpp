@@ -6,10 +6,11 @@
 #include <cmath>
 #include <set>
 
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
-#include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
+#include "local/features/Seasons.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
@@ -48,24 +49,29 @@ class Collection {
 public:
     CollectingGameInfoResponseV1& chests = KeptChests(call);
 
-    explicit Collection(Call& call) : call(call) {
-        const auto event = FindEvent(call, EventInfoType::COLLECTING_GAME);
-        const int64_t running = event ? event->id : 0;
-        if (eventId == running) return;
-        if (eventId > 0) SendCards();
-        for (const ScratcherPackInfo& chest : chests.packList) WaitingChests(chest.packId) += chest.possessions;
-        eventId = running;
-        chests = {};
-        pieces = {};
-        if (running) Begin();
-    }
+    explicit Collection(Call& call) : call(call) {}
     static Collection Need(Call& call, int eventId) {
         NeedEvent(call, EventInfoType::COLLECTING_GAME, eventId);
         return Collection(call);
     }
 
+    void SettleEvent() const {
+        const auto event = FindEvent(call, EventInfoType::COLLECTING_GAME);
+        const auto exchange = [this](const std::string& aside) {
+            for (ScratcherPackInfo& chest : chests.packList)
+                WaitingChests(chest.packId) += std::exchange(chest.possessions, 0);
+            std::swap(chests, call.player.Kept<CollectingGameInfoResponseV1>(aside + "chests"));
+            std::swap(pieces, call.player.Kept<ClubShareInfoCollectingGame>(aside + "pieces").pieceList);
+        };
+        const Seasons seasons{call, "collectingGame", eventId, exchange, [this] { SendCards(); }};
+        if (seasons.Settle(event)) Begin();
+        if (!event) return;
+        for (ScratcherPackInfo& chest : chests.packList)
+            chest.possessions += static_cast<int>(std::exchange(WaitingChests(chest.packId), 0));
+    }
+
     void AddChests(int id, int count) const {
-        if (eventId > 0) FindChest(id).possessions += count;
+        if (FindEvent(call, EventInfoType::COLLECTING_GAME)) FindChest(id).possessions += count;
         else WaitingChests(id) += count;
     }
 
@@ -116,7 +122,7 @@ public:
     RewardResult Redeem(int cardId) const {
         const int card = cardId - 1;
         if (card < 0 || card >= CountKinds() || CountCards(card) < 1) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-        UsePieces(card);
+        UsePieces(card, 1);
         return Grant(call, PromiseGrownScratcher(call, GetName(card)));
     }
 
@@ -138,16 +144,18 @@ private:
         }
         return count;
     }
-    void UsePieces(int card) const {
-        for (int i = 0; i < PIECES; ++i) pieces[card * PIECES + i].possessions -= pieces[card * PIECES + i].requirement;
+    void UsePieces(int card, int times) const {
+        for (int i = 0; i < PIECES; ++i) {
+            ScratcherPieceInfo& piece = pieces[card * PIECES + i];
+            piece.possessions -= times * piece.requirement;
+        }
     }
 
     void Begin() const {
+        chests = {};
+        pieces = {};
         for (int id = 1; id <= CHESTS; ++id)
-            chests.packList.push_back({.packId = id,
-                                       .collectingGameId = GAME,
-                                       .possessions = static_cast<int>(std::exchange(WaitingChests(id), 0)),
-                                       .packImageId = id});
+            chests.packList.push_back({.packId = id, .collectingGameId = GAME, .packImageId = id});
         int id = 0;
         for (const Json& rarities : CollectingRules(call)["pieces"].Items())
             for (const Json& rarity : rarities.Items())
@@ -157,9 +165,11 @@ private:
                                   .shareCapacity = 3});
     }
     void SendCards() const {
-        for (int card = 0; card < CountKinds(); ++card)
-            if (const int count = CountCards(card); count > 0)
-                SendScratchers(call, GetName(card), count, RewardCauseType::COLLECTING_GAME);
+        for (int card = 0; card < CountKinds(); ++card) {
+            const int count = CountCards(card);
+            SendScratchers(call, GetName(card), count, RewardCauseType::COLLECTING_GAME);
+            UsePieces(card, count);
+        }
     }
 
     size_t DrawPiece(int chestId) const {
@@ -264,9 +274,6 @@ void RedeemCard(Call& call, const CollectingGameScratcherRedeemRequest& request,
     answer.updatedScratcherInfo = collection.DescribeCard(request.scratcherId - 1);
 }
 
-// Sends what an event has left.
-void CloseCollection(Call& call) { const Collection collection(call); }
-
 RewardResultCollectingGamePack GiveChests(Call& call, const RewardInfoCollectingGamePack& promise) {
     Collection(call).AddChests(promise.packId, std::max(promise.count, 1));
     return {};
@@ -280,7 +287,7 @@ const Feature COLLECTING_GAME{
     {"/v0/collecting_game/pack/open", OpenChest},
     {"/v0/collecting_game/scratcher/redeem", RedeemCard},
     {BringChest}};
-const MailRule LEFT_CARDS{CloseCollection};
+const EndRule COLLECTING_EVENTS{[](Call& call) { Collection(call).SettleEvent(); }};
 const RewardKinds CHESTS_AS_REWARDS{{RewardType::COLLECTING_GAME_PACK, GiveChests}};
 const CommonGame COLLECTING_GAME_ENTRY{EventInfoType::COLLECTING_GAME, DescribeCollection};
 

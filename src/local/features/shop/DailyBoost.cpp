@@ -1,4 +1,5 @@
 #include "engine/base/Saturating.h"
+#include "local/features/Ends.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
@@ -60,7 +61,6 @@ Result PayBoost(Call& call, int64_t today) {
 // One that still runs is made longer, at the better rates.
 template <class Result>
 Result BeginBoost(Call& call, const auto& terms, int64_t today) {
-    SendMissedDays(call);
     DailyBoost& boost = KeptBoost(call);
     const int64_t left = CountDaysLeft(boost, today), days = left + terms.totalDayCount;
     boost = {.credit = std::max(terms.baseCreditPerDay, left > 0 ? boost.credit : 0),
@@ -89,12 +89,10 @@ void CollectBoost(Call& call, const DailyBoostCollectRequest& request, DailyBoos
 }
 
 void TellBoost(Call& call, LoginResponse& login) {
-    if (KeptBoost(call).end == 0) return;
-    SendMissedDays(call);
-    login.dailyBoost = KeptBoost(call);
+    if (KeptBoost(call).end != 0) login.dailyBoost = KeptBoost(call);
 }
 
-const MailRule MISSED_DAYS{SendMissedDays};
+const EndRule BOOST_DAYS{SendMissedDays};
 const ItemKinds BOOST_ITEMS{{ItemType::DAILY_BOOST, SellBoost}};
 const RewardKinds BOOST_REWARDS{{RewardType::DAILY_BOOST, GiveBoost}};
 const Feature DAILY_BOOST{{"/v0/main/daily_boost/collect", CollectBoost}, {TellBoost}};

@@ -50,16 +50,16 @@ void DeliverTodays(Call& call) {
 
 // The days of one that still runs go before the new ones.
 RewardResultDailyDelivery BeginDelivery(Call& call, const RewardInfoValueDailyDelivery&) {
-    DeliverTodays(call);
     DailyDeliveryInfo& delivery = KeptDelivery(call);
     const int64_t today = BeginDay(call);
-    if (today - FirstDeliveryDay(call) >= std::ssize(delivery.rewardList)) {
+    if (delivery.nextClaimRewardIdx == std::ssize(delivery.rewardList) &&
+        today - FirstDeliveryDay(call) >= delivery.nextClaimRewardIdx) {
         delivery = {};
-        FirstDeliveryDay(call) = today;
+        DeliveredItem(call) = 0;  // which stays in the inbox
     }
+    FirstDeliveryDay(call) = std::max(FirstDeliveryDay(call), today - std::ssize(delivery.rewardList));
     for (const Json& day : call.catalogue["shop"]["delivery"]["days"].Items())
         delivery.rewardList.push_back(DescribeRewards(Grow(call, day, Growth::BOUGHT))[0]);
-    DeliverTodays(call);
     return {};
 }
 

@@ -9,6 +9,7 @@
 #include "local/features/account/Profiles.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/metagames/VipLounge.h"
+#include "local/features/shop/Purchases.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 
@@ -216,12 +217,16 @@ void CountFriends(Call& call, UserInfoProfileResponse& answer) {
         answer.normalFriendCount = static_cast<int>(GetFriends(call).size());
 }
 
-// The coins are for the player's friends, who thank him.
 RewardResultSocialCredit GiveToFriends(Call& call, const RewardInfoValueSocialCredit& promise) {
-    for (const FriendInfo& other : GetFriends(call)) Thank(call, other.userId, KudoLikeType::SOCIAL_CREDIT);
     return {.credit = promise.credit, .friendList = GetFriends(call)};
 }
+void LetFriendsThank(Call& call, const Purchase& purchase) {
+    for (const RewardResult& reward : purchase.rewards)
+        if (const auto* const given = reward.rewardResult.As<RewardResultSocialCredit>())
+            for (const FriendInfo& other : given->friendList) Thank(call, other.userId, KudoLikeType::SOCIAL_CREDIT);
+}
 
+const PurchaseRule SHARED_PURCHASES{nullptr, LetFriendsThank};
 const RewardKinds FRIEND_REWARDS{{RewardType::SOCIAL_CREDIT, GiveToFriends}};
 
 const Feature FRIENDS{
