@@ -9,6 +9,7 @@
 #include "state/Screens.h"
 #include "views/PopupView.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

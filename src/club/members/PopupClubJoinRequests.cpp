@@ -9,6 +9,7 @@
 #include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

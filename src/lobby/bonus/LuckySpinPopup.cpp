@@ -9,6 +9,7 @@
 #include "state/metagames/LuckySpin.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Play.h"
 
 namespace Korvane {

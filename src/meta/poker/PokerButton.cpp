@@ -6,6 +6,7 @@
 #include "state/metagames/MetaGameUtils.h"
 #include "views/metagames/BetLevelGauge.h"
 #include "views/metagames/MetaGameButton.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {

@@ -22,6 +22,7 @@
 #include "views/rewards/RewardPopups.h"
 #include "views/timers/Countdown.h"
 #include "wire/enums/Inbox.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane {

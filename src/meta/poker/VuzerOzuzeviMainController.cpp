@@ -16,6 +16,7 @@
 #include "views/metagames/MetaGameScreen.h"
 #include "views/timers/Countdown.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {

@@ -30,7 +30,7 @@ const MetaGameDoor COMMON_PASS{
     MetaGameType::SEASON_PASS, {"mgepicpasscontents", "Vivo Dizu Scene"}, DescribePass<MetaGameType::SEASON_PASS>, [] {
         return Ask(KorvaneClientAPI::SeasonPassInfoRequest,
                    {.eventId = IdOf(SeasonPass::Of(MetaGameType::SEASON_PASS).GetEvent())},
-                   {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR, "EPIC_PASS_ENDED"}},
+                   {.refusals = {{ClientModels::Error::INVALID_SEASON_PASS_REQUEST_ERROR, "EPIC_PASS_ENDED"}},
                     .showsLoading = false,
                     .apply = VivoDizuUtils::UpdateSeasonPassInfo});
     }};

@@ -4,6 +4,7 @@
 #include "state/rules/NumberUtils.h"
 #include "tasks/server/Clubs.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 
 // What the graphs of the club arena and the boss raid ask the server.

@@ -5,6 +5,7 @@
 #include "state/social/ClubMembership.h"
 #include "tasks/server/Clubs.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {
