@@ -60,8 +60,7 @@ struct Call {
 // The days of most features begin at midnight UTC.
 inline int64_t Today(const Call& call) { return call.now / DAY; }
 // What the player's own clock shows, taken as UTC, for the few whose days begin at his midnight.
-int64_t GetLocalTime(Call& call);
-int64_t GetLocalTime(const Call& call, int hoursAheadOfUtc);
+int64_t GetLocalTime(const Call& call);
 
 // What a feature keeps of the past, or until when it waits, may lie far ahead once the clock has been set back, and
 // would shut it until that date; a damaged save may hold any number. So it is read by these.

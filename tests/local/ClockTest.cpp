@@ -78,19 +78,24 @@ TEST_F(ClockTest, EachDayBringsASpinOfTheWheelAlsoToWhoHasKeptOne) {
 }
 
 TEST_F(ClockTest, ADayBeginsAtHisMidnightWhereverHeIs) {
-    const HeldTimeZone india("XXX-5:30");
-    const auto collect = [this] {
-        return Try("/v0/main/daily_boost/collect", DailyBoostCollectRequest{.timezoneOffset = 5});
-    };
-    Ask<LoginResponse>(LOGIN_PATH, LoginRequest{.timezoneOffset = 5});
-    Visit([](Call& call) {
-        Grant(call, Json::Parse(R"({"DAILY_BOOST": {"baseCreditPerDay": 1000, "totalDayCount": 3}})"));
-    });
-    const int64_t midnight = today + 18 * HOUR + HOUR / 2;
-    now = midnight - 1;
-    EXPECT_EQ(collect(), Error::COOLTIME_NOT_YET_ERROR);
-    now = midnight;
-    EXPECT_EQ(collect(), Error::OK);
+    const auto collect = [this] { return Try("/v0/main/daily_boost/collect", DailyBoostCollectRequest()); };
+    // Half an hour off, and where summer begins and ends on the way: the 20,000th day was the 4th of October.
+    for (const auto& [zone, ahead] : {std::pair("XXX-5:30", 5 * HOUR + HOUR / 2),
+                                      {"XXX-1YYY-2,M10.1.0/2,M3.5.0", 2 * HOUR},
+                                      {"XXX-1YYY-2,M3.5.0,M10.1.0/3", HOUR}}) {
+        const HeldTimeZone there(zone);
+        now = today;
+        Ask<LoginResponse>(LOGIN_PATH, LoginRequest());
+        Visit([](Call& call) {
+            call.player.Kept<DailyBoost>("dailyBoost") = {};
+            Grant(call, Json::Parse(R"({"DAILY_BOOST": {"baseCreditPerDay": 1000, "totalDayCount": 5}})"));
+        });
+        const int64_t midnight = today + 3 * DAY - ahead;
+        now = midnight - 1;
+        for (const Error expected : {Error::OK, Error::COOLTIME_NOT_YET_ERROR}) EXPECT_EQ(collect(), expected) << zone;
+        now = midnight;
+        for (const Error expected : {Error::OK, Error::COOLTIME_NOT_YET_ERROR}) EXPECT_EQ(collect(), expected) << zone;
+    }
 }
 
 TEST_F(ClockTest, JackpotsGoOnGrowing) {

@@ -27,11 +27,6 @@ TEST_F(FromNothingTest, ARatingPaysOnceAndALikeOnlyForNews) {
     EXPECT_EQ(like(7, "made up"), 0);
 }
 
-TEST_F(FromNothingTest, ADayIsNoFurtherThanATimeZone) {
-    LogIn({.timezoneOffset = 1000});
-    Visit([](Call& call) { EXPECT_EQ(GetLocalTime(call), call.now + 14 * HOUR); });
-}
-
 TEST_F(FromNothingTest, AFreeSpinCountsForWhatItIsWorth) {
     Ask<RoomEnterResponseV4>("/v4/room/enter/random", RoomEnterRandomRequestV4{.contents = R"({"game_id": 1})"});
     Visit([](Call& call) {

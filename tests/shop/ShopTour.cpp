@@ -235,7 +235,6 @@ TEST_F(ShopTour, TheInboxBringsBucksAndTheDaysOfADelivery) {
     const HeldTimeZone east("XXX-13");  // where it is tomorrow already
     Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
     Prepare([](Local::Call& call) {
-        call.player.Number("login/timezoneOffset") = 13;
         Local::Grant(call, Json::Parse(R"({"DAILY_DELIVERY": {}})"));
         call.player.me.dailybonusTimestamp = call.now + 2 * Local::DAY;
         Local::Bucks(call) = 0;

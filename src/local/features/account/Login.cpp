@@ -15,14 +15,11 @@ void Register(Call& call) {
 
 namespace {
 
-int64_t& HoursAheadOfUtc(Call& call) { return call.player.Number("login/timezoneOffset"); }
-
 void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     UserInfoMe& me = call.player.me;
     int64_t& lastLogin = call.player.Number("login/last");
     answer.distanceFromLastLoginTimestamp = lastLogin == 0 ? 0 : call.now - Past(call, lastLogin);
     lastLogin = call.now;
-    HoursAheadOfUtc(call) = request.timezoneOffset;
     answer.deviceFirstInstalled = me.loginCount++ == 0;
     answer.creditBeforeReward = me.credit;
     answer.recentClientNumberVersion = std::max(answer.recentClientNumberVersion, request.clientNumberVersion);
@@ -45,13 +42,7 @@ const Feature LOGIN{{LOGIN_PATH, LogIn},
 
 }
 
-int64_t GetLocalTime(Call& call) { return GetLocalTime(call, static_cast<int>(HoursAheadOfUtc(call))); }
-
-int64_t GetLocalTime(const Call& call, int hoursAheadOfUtc) {
-    // The client tells whole hours. Its machine, which is this one, knows the minutes too.
-    const int64_t exact = Engine::LocalOffset(call.now);
-    if (exact / HOUR == hoursAheadOfUtc) return call.now + exact;
-    return call.now + std::clamp(hoursAheadOfUtc, -12, 14) * HOUR;  // as far as they go on earth
-}
+// The client's machine is this one, which knows the minutes and the summer time too, of which no request tells.
+int64_t GetLocalTime(const Call& call) { return call.now + Engine::LocalOffset(call.now); }
 
 }

@@ -71,8 +71,8 @@ Result BeginBoost(Call& call, const auto& terms, int64_t today) {
     return PayBoost<Result>(call, today);
 }
 
-ItemResultDailyBoost SellBoost(Call& call, Purchase& purchase, const ItemDetailInfoDailyBoost& terms) {
-    const int64_t today = BeginDay(call, GetLocalTime(call, purchase.timezoneOffset));
+ItemResultDailyBoost SellBoost(Call& call, Purchase&, const ItemDetailInfoDailyBoost& terms) {
+    const int64_t today = BeginDay(call, GetLocalTime(call));
     if (CountDaysLeft(KeptBoost(call), today) > 0) throw Refusal{Error::DAILY_BOOST_ALREADY_EXIST_ERROR};
     return BeginBoost<ItemResultDailyBoost>(call, terms, today);
 }
@@ -81,8 +81,8 @@ RewardResultDailyBoost GiveBoost(Call& call, const RewardInfoValueDailyBoost& te
     return BeginBoost<RewardResultDailyBoost>(call, terms, BeginDay(call, GetLocalTime(call)));
 }
 
-void CollectBoost(Call& call, const DailyBoostCollectRequest& request, DailyBoostCollectResponse& answer) {
-    const int64_t today = BeginDay(call, GetLocalTime(call, request.timezoneOffset));
+void CollectBoost(Call& call, const DailyBoostCollectRequest&, DailyBoostCollectResponse& answer) {
+    const int64_t today = BeginDay(call, GetLocalTime(call));
     const DailyBoost& boost = KeptBoost(call);
     if (today <= boost.lastCollect / DAY || today >= boost.end / DAY) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     answer = PayBoost<DailyBoostCollectResponse>(call, today);

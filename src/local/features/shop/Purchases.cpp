@@ -126,7 +126,6 @@ void GrantPaid(Call& call, const auto& request, auto& answer) {
     answer.purchaseCount = ++me.purchaseCount;
     answer.lifetimeSpend = me.lifetimeSpend += purchase.product.price;
 
-    purchase.timezoneOffset = request.timezoneOffset;
     GrantPurchase(call, purchase);
     Tell(call, {Deed::PURCHASE, GetCents(purchase.product)});
     answer.purchaseId = purchase.id;
@@ -165,8 +164,7 @@ void PayWithGems(Call& call, const PurchaseGemPaymentRequest& request, PurchaseG
     const int64_t price = FindProduct(call, request.productId).gemPrice;
     if (price <= 0) throw Refusal{Error::INVALID_PURCHASE_ERROR};
     SpendGems(call, price);
-    const Purchase purchase =
-        GiveProduct(call, {.productId = request.productId, .iamId = request.iamId}, request.timezoneOffset);
+    const Purchase purchase = GiveProduct(call, {.productId = request.productId, .iamId = request.iamId});
     answer.itemUseResultList = purchase.items;
     answer.rewardResultList = purchase.rewards;
 }
@@ -177,7 +175,7 @@ void RedeemFreeProduct(Call& call, const PurchaseRedeemBonusRequest& request, Pu
     if (GetCents(product) > 0 || product.gemPrice > 0) throw Refusal{Error::INVALID_PURCHASE_ERROR};
     if (!BeginsAnew(call.player.Number("purchases/free/" + std::to_string(product.id)), Today(call)))
         throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
-    const Purchase purchase = GiveProduct(call, {.productId = product.id}, request.timezoneOffset);
+    const Purchase purchase = GiveProduct(call, {.productId = product.id});
     answer.itemUseResultList = purchase.items;
     answer.rewardResultList = purchase.rewards;
 }
@@ -222,9 +220,8 @@ bool AddsTo(Call& call, const PurchaseCreateProgressRequest& order, std::string_
                       std::ranges::any_of(target->items, has, &ItemUseResult::result));
 }
 
-Purchase GiveProduct(Call& call, const PurchaseCreateProgressRequest& order, int timezoneOffset) {
+Purchase GiveProduct(Call& call, const PurchaseCreateProgressRequest& order) {
     Purchase purchase = OrderProduct(call, order);
-    purchase.timezoneOffset = timezoneOffset;
     GrantPurchase(call, purchase);
     return purchase;
 }

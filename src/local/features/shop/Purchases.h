@@ -21,7 +21,6 @@ struct Purchase {
     MessageList<EventInfo> events;
 
     // Once it is granted.
-    int timezoneOffset = 0;
     MessageList<ItemUseResult> items;
     MessageList<RewardResult> rewards;
     int64_t boostNumerator = 0;  // what the wheel of a booster has drawn
@@ -32,7 +31,7 @@ std::optional<Purchase> FindPurchase(Call& call, int id);
 // Whether the one that this order adds to has brought what has that number in a field of its results.
 bool AddsTo(Call& call, const PurchaseCreateProgressRequest& order, std::string_view idField, int id);
 // For a product that costs no money: orders and grants it at once.
-Purchase GiveProduct(Call& call, const PurchaseCreateProgressRequest& order, int timezoneOffset = 0);
+Purchase GiveProduct(Call& call, const PurchaseCreateProgressRequest& order);
 
 // How one kind of item is given: by a function from its details to its result. The "rp" of the details are earned
 // beside that, and told as the result's "earnRp".
