@@ -52,7 +52,7 @@ AnyMessage Feature::Answer(const Row& row, Call& call, const AnyMessage& request
     row.run(call, request.Get(), answer.Get());
     RunShares(call, table, answer.Get());
 
-    CommonResponse common{.ongoingEventTimestamp = call.now, .MOG = Whole(call.catalogue["login"]["maintenance"])};
+    CommonResponse common{.ongoingEventTimestamp = call.ordinal, .MOG = Whole(call.catalogue["login"]["maintenance"])};
     if (const auto* const sequence = FindField<uint32_t>(request, "blockseq")) common.blockseq = *sequence;
     for (const EventInfo& event : GetRunningEvents(call)) common.ongoingEventIdList.push_back(event.id);
     SetField(answer, "error", Error::OK);

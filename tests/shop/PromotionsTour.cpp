@@ -1,4 +1,5 @@
 #include "HttpServer.h"
+#include "blackboard/MainBlackboard.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Texture.h"
 #include "engine/text/Format.h"
@@ -29,6 +30,8 @@ struct PromotionsTour : ShopTour {
             if (hours > 0) Skip(Local::HOUR);
             Prepare([&](Local::Call& call) { runs = Local::FindEvent(call, type).has_value(); });
         }
+        // The new day's greeting would come between.
+        BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "loginDay", static_cast<int>(Now() / Local::DAY));
         ASSERT_TRUE(runs) << "it has no turn within a day";
         WaitUntil("the client knows", [&] { return bool(PassiveEventManager::GetActiveEventInfo(type)); });
     }
@@ -81,6 +84,15 @@ TEST_F(PromotionsTour, TheShopGivesWhatItsEventsPromise) {
     Buy("Item Sale/Shop Item 1/Button Buy");
     Tap("Purchase Result/Button Collect");
     EXPECT_EQ(Me().gem, before + 4800);
+}
+
+TEST_F(PromotionsTour, EventsTakeTurnsAlsoOnceTheClockIsSetBack) {
+    Start();
+    for (const int64_t days : {100, -100}) {
+        Skip(days * Local::DAY);
+        AwaitTurnOf(EventInfoType::DAILY_WHEEL_MULTIPLY);
+        AwaitTurnOf(EventInfoType::GEM_SHOP_EVENT_MULTIPLY);
+    }
 }
 
 TEST_F(PromotionsTour, ThePotsBoosterPaysWhatItsBoardShows) {

@@ -89,7 +89,7 @@ void AnswerEvents(Call& call, const EventRequest&, EventResponse& answer) {
 }
 
 void TellEvents(Call& call, LoginResponse& login) {
-    login.ongoingEventTimestamp = call.now;
+    login.ongoingEventTimestamp = call.ordinal;
     login.ongoingEventList = GetRunningEvents(call);
 }
 

@@ -144,8 +144,9 @@ DESCRIBE(Login, ActionTask)
 
 namespace Korvane::MetaTasks {
 
+// Also an earlier one, once a wrong date is set right.
 static bool HasDayBegun() {
-    return TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp()) > Tasks::Actions::ClientAPI::LOGIN_DAY();
+    return TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp()) != Tasks::Actions::ClientAPI::LOGIN_DAY();
 }
 
 // What a day brings comes with its first login, also for who has played on past midnight.
