@@ -197,6 +197,24 @@ TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
     WaitUntil("his gift", [&] { return Text("Gifts Sent/Text Gifts Sent") == "1"; });
 }
 
+TEST_F(ClubFeedTour, AsksForNoPieceOnceTheGameIsOver) {
+    Start();
+    RunCollectingGame();
+    Tap("Button Club");  // any answer tells of the event
+    Back();
+    Tap("Button Club");
+    Tap("Tab News Feed");
+    Tap("Post Input/Button Request");
+    WaitForText("You have 1 of 4");
+    Prepare([](Local::Call& call) {
+        Local::FindOwnEvent(call, [](const ClientModels::EventInfo&) { return true; })->endTimestamp = call.now;
+    });
+    Tap("Club Request Share Cell/Button Request");
+    WaitForText("no longer open");
+    Tap("Button Yes");
+    WaitFor("Post Input");
+}
+
 TEST_F(ClubFeedTour, LeadsIntoTheArena) {
     int eventId = 0;
     Start();

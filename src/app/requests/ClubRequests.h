@@ -35,7 +35,7 @@ inline const Refusals GIVING{{Error::INVALID_CLUB_REQUEST_ERROR},
                              {Error::INVALID_META_GAME_ERROR},
                              {Error::TARGET_NOT_IN_CLUB_ERROR, "ERROR_TARGET_NOT_IN_CLUB_ERROR"},
                              {Error::MAX_CLUB_SHARE_COUNT_ERROR, "ERROR_MAX_CLUB_SHARE_COUNT_ERROR"}};
-inline const Refusals ASKING{{Error::INVALID_SHARE_REQUEST_ERROR, SOMETHING_WRONG}};
+inline const Refusals ASKING{{Error::INVALID_SHARE_REQUEST_ERROR, SOMETHING_WRONG}, {Error::INVALID_META_GAME_ERROR}};
 // False for any other error.
 bool TellIfSharingIsOver(Error refusal);
 

@@ -88,7 +88,7 @@ private:
                                                   .pieceId = pieceId,
                                                   .requestType = "newsfeed"},
                                                  {.refusals = ClubRequests::ASKING, .apply = rest});
-        CloseWith(bool(answer));
+        CloseWith(answer || ClubRequests::TellIfSharingIsOver(answer.error.errorCode));
     }
 };
 DESCRIBE(PopupClubRequestShareController, PopupView)

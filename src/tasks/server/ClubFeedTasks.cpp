@@ -116,7 +116,9 @@ ACTION(RequestClubShareItemRequest, "Request Club Share Item({3})", Ref<SceneObj
     return Serve(self, KorvaneClientAPI::RequestClubShareItem,
                  {.clubId = clubID, .metaGameEventId = mgEventID, .pieceId = requestItemID, .requestType = requestType},
                  {Anew("response"), rest, Assign(saveAsSuccess, true)},
-                 {.known = AsMember("BUTTON_OK", true).known, .refusals = ASKING});
+                 {.known = AsMember("BUTTON_OK", true).known,
+                  .refusals = ASKING,
+                  .first = [](const KorvaneHTTPError& error) { TellIfSharingIsOver(error.errorCode); }});
 };
 
 }
