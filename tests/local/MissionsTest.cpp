@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "HeldTimeZone.h"
 #include "local/PlayerFixture.h"
 #include "local/features/Ends.h"
 #include "local/features/club/Clubs.h"
@@ -87,6 +88,7 @@ TEST_F(MissionsTest, ATargetAndTheLeastBetRiseWithTheLevel) {
 }
 
 TEST_F(MissionsTest, AChallengeWaitsForItsClaimAndPaysOnce) {
+    const HeldTimeZone utc("UTC0");
     Finish(2);
     EXPECT_FALSE(GetDaily().done);
     EXPECT_THROW(Claim(ChallengeType::DAILY), Refusal);
