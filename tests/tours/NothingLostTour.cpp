@@ -46,6 +46,7 @@ struct NothingLostTour : Tour {
     void GoToTheLobby() {
         for (int tries = 0; tries < 300 && (!Find("Main Canvas/Lobby") || Find("Curtain") || Covered()); ++tries) {
             if (Covered() || !TryTap("In Game/Button Home")) Back();
+            Run(0.5);  // a question that has just opened takes no press
             // Who never says yes to leaving stays.
             for (const char* const button :
                  {"Close", tries % 2 ? "No" : "Yes", "OK", "Yes", "Quit", "Collect", "Agree"})
