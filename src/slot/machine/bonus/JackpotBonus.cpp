@@ -13,7 +13,7 @@ using namespace BlackboardUtils;
 Routine JackpotBonus::PlayBonus() {
     const auto result = FindValue<Ref<Blackboard>>("./bonus/response");
     const int jackpotIndex = result->GetValue<int>("jackpotIndex");
-    popup->ranks.at(jackpotIndex);  // throws for one that the machine lacks, before anything tells of it
+    (void)popup->ranks.at(jackpotIndex);  // throws for one that the machine lacks, before anything tells of it
     if (trigger != SymbolAttribute())
         for (const auto& symbol : flow().reels().FindShown(trigger)) Reveal(*symbol, jackpotIndex);
     co_await Present(jackpotIndex, result->GetValue<int64_t>("earnCredit"), result->GetValue<int64_t>("laterCredit"));

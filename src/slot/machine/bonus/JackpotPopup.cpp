@@ -12,7 +12,7 @@
 namespace ZaruDovido::Slot {
 
 void JackpotPopup::Prepare(int index, int64_t newCredit, Ref<JackpotBoard> board) {
-    ranks.at(index);
+    (void)ranks.at(index);
     jackpotIndex = index;
     credit = newCredit;
     won = board && index < std::ssize(board->jackpotUpdaters) ? board->jackpotUpdaters[index] : nullptr;
