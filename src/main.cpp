@@ -112,7 +112,7 @@ void Play(const Options& options) {
     CrashReport::Install(Files::GetFolders().data / "crash.txt");
     App app(options.seed);
     options.isForDevelopers ? OpenTestSuite(access) : access.Install();
-    if (!app.OpenWindow())
+    if (!app.OpenWindow() && options.frames == 0)
         Log::Info(
             "There is no display: the game runs without a window, until Ctrl+C ends it.\n"
             "With --frames 600 --save FILE.png it leaves a picture instead.");
