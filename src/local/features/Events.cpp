@@ -1,5 +1,7 @@
 #include "local/features/Events.h"
 
+#include "wire/enums/Event.h"
+
 namespace Korvane::Local {
 
 namespace {
