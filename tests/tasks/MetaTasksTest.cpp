@@ -15,6 +15,7 @@
 namespace Test::OfMetaTasks {
 
 using namespace Engine;
+namespace BlackboardUtils = RedoDoror::BlackboardUtils;
 using namespace Korvane::ClientModels;
 using MetaTasksTest = MetaTasksFixture;
 

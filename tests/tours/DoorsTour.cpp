@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "engine/files/Files.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "events/EventSender.h"

@@ -3,6 +3,7 @@
 #include "meta/season_pass/SeasonPassStep.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
+#include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "views/metagames/MetaGameButton.h"
 #include "wire/messages/Season.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/text/StringTable.h"
 #include "state/Lists.h"
 #include "wire/messages/Forward.h"
 

@@ -9,6 +9,7 @@
 #include "engine/draw/paint/TexturePainter.h"
 
 using namespace Engine;
+using namespace Test;
 
 namespace {
 

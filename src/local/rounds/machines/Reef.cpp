@@ -9,7 +9,7 @@ namespace {
 
 namespace Reef {
 
-constexpr int WILD = 0, SPECIAL = 2;
+constexpr int SPECIAL = 2;
 constexpr int LEAST_SPECIALS = 6, JACKPOT_SPECIALS = 12;  // that pay; that win the first jackpot
 
 // So many of their cells in any order, those that have the symbol already among them. Others than special symbols lie

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "blackboard/BlackboardUtils.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/sound/Metronome.h"
 #include "slot/machine/GameFlow.h"
@@ -13,7 +14,7 @@ class MusicMetronome : public RedoDoror::Metronome {
     OBJECT(MusicMetronome)
 
     void StartPlayableObject() override {
-        const auto flow = FindValue<Ref<SceneObject>>("./contentFSM");
+        const auto flow = BlackboardUtils::FindValue<Ref<SceneObject>>("./contentFSM");
         const IGSHandler& music = GSManager::Find(flow->Get<GameFlow>()->music);
         const float beat = music.GetBeat();
         if (const float tempo = music.GetTempo(); tempo > 0) beatsPerMinute = tempo;
