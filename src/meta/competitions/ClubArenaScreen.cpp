@@ -119,7 +119,8 @@ protected:
         const auto take = [](const ClubArenaAdsClaimResponse& answer) { ARENA.Take(answer); };
         co_return bool(co_await AskHere(KorvaneClientAPI::RequestClubArenaVideoAdsClaim,
                                         {.eventId = ARENA.GetEventId(), .contextId = GetContextId()},
-                                        Callback<void(const ClubArenaAdsClaimResponse&)>(take), "removed_from_club"));
+                                        Callback<void(const ClubArenaAdsClaimResponse&)>(take),
+                                        GetLook().removalReport));
     }
 
 private:
