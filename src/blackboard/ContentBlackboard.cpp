@@ -14,6 +14,11 @@ Blackboard* ContentBlackboard::Get(EntityType entityType) {
     return content && section < std::size(SECTIONS) ? content->GetValue<Ref<Blackboard>>(SECTIONS[section]) : nullptr;
 }
 
+bool ContentBlackboard::IsInTurn() {
+    const Blackboard* const content = Get();
+    return content && Turn() && content->GetVariable("current");
+}
+
 DESCRIBE(ContentBlackboard, Component, FIELDS(blackboard))
 
 }

@@ -39,7 +39,7 @@ Routine Change(Component* agent, std::string_view name, Apply apply, Ref<SceneOb
     };
     // It ends with this one, also when that is stopped.
     const struct Movement {
-        Routine routine;
+        SoleRoutine routine;
         ~Movement() { routine.Stop(); }
     } movement{AsyncActionUtils::ProgressiveActionCoroutine(time, {}, update, onComplete)};
     co_await movement.routine;

@@ -34,7 +34,7 @@ private:
     };
     Component* const agent;
     std::vector<Handled> triggerActions;
-    Routine polling;
+    SoleRoutine polling;
 };
 
 }

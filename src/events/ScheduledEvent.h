@@ -32,7 +32,7 @@ private:
     const bool repeat;
     float remain;
     bool triggered = false;
-    Routine schedule;
+    SoleRoutine schedule;
 };
 
 }

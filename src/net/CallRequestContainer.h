@@ -50,7 +50,7 @@ struct CallRequestContainer : ServerCall {
     std::string payload;
     std::string pexilDateTime;
     std::string authorizationHeader;
-    Routine routine;  // carries out this attempt
+    SoleRoutine routine;  // carries out this attempt
 
     void MakeHmacSHA256Headers(const std::string& secretKey, const std::string& appName, const std::string& env);
 };

@@ -4,6 +4,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/events/MessageDispatcher.h"
+#include "state/Factors.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TierUtils.h"
 #include "wire/messages/Social.h"
@@ -31,10 +32,12 @@ void ApplyUserSyncInfo(bool isApply) {
 
     if (const int64_t serverTime = FindVariable<int64_t>(parked, "serverTime").Or(0); serverTime >= 1) {
         Blackboard* const me = GetOrCreateBlackboard(MainBlackboard::Get(), "me");
+        const int level = GetMyLevel();
         for (const char* const name :
              {"credit", "requiredExp", "requiredExpMax", "level", "rp", "gem", "accRp", "piggyCredit"})
             CopyVariable(*FindVariable(parked, name), me, name);
-        SetOrCreateValue(me, "tier", TierUtils::GetTier(FindValue<int64_t>(parked, "accRp")));
+        TierUtils::SetTier(TierUtils::GetTier(FindValue<int64_t>(parked, "accRp")));
+        if (GetMyLevel() != level) Factors::TellChange();
         UpdateGlobalChatSpeaker(FindValue<int>(parked, "speaker"), serverTime);
     }
     MessageDispatcher::Dispatch("OnCreditEvent", {"UpdateNaviCredit", 0, true});

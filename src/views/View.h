@@ -5,6 +5,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/motion/animator/Animator.h"
 #include "events/EventSender.h"
+#include "state/Factors.h"
 #include "views/Element.h"
 
 namespace Korvane {
@@ -78,6 +79,8 @@ protected:
     }
     void OnEvent(std::string_view name, auto action) { OnEvent(ON_CUSTOM_EVENT, name, action); }
     void OnMetaEvent(std::string_view name, auto action) { OnEvent("OnMetaUIEvent", name, action); }
+    // For whoever shows an amount: what multiplies those has changed.
+    void FollowFactors(auto action) { OnMetaEvent(Factors::CHANGED, action); }
     // The back button is its own while it is enabled, until a later view takes it.
     void HoldBackButton(auto action) { SetBackAction(Act<>(action)); }
     void ReleaseBackButton() { SetBackAction(nullptr); }

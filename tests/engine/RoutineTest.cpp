@@ -165,6 +165,17 @@ TEST_F(RoutineTest, CancelsStopsAndStartsLater) {
     EXPECT_TRUE(log.lines.empty());
 }
 
+TEST_F(RoutineTest, OneThatBeginsAnewEndsTheOneBefore) {
+    SoleRoutine counting = runner.Count();
+    world.Frame(0.1);
+    counting = runner.Count();
+    EXPECT_EQ(runner.Notes(), "010");
+    world.Frame(0.6);
+    world.Frame(0.6);
+    EXPECT_EQ(runner.Notes(), "123") << "and nothing of the first";
+    EXPECT_FALSE(counting.IsRunning());
+}
+
 TEST_F(RoutineTest, CallsOperationsLater) {
     runner.CallLater("Note", 0.3f);
     runner.CallLater("Note", 0.1f);

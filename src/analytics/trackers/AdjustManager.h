@@ -35,7 +35,7 @@ private:
     Routine SendFTUEEvent(Json attribution);
 
     Dictionary<std::string, std::string> eventTokenDict;
-    Routine reporting;
+    SoleRoutine reporting;
 };
 
 }

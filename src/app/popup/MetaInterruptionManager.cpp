@@ -13,7 +13,8 @@ namespace Korvane {
 namespace {
 
 bool HasOwnLuck() {
-    return ContentBlackboard::Bonus() || (ContentBlackboard::Turn() && ZaruDovido::Slot::WinShow::FindBigWin() >= 0);
+    return ContentBlackboard::IsInTurn() &&
+           (ContentBlackboard::Bonus() || ZaruDovido::Slot::WinShow::FindBigWin() >= 0);
 }
 
 }

@@ -38,7 +38,7 @@ private:
     }
 
     inline static Ref<SceneObject> mainPingObj;
-    Routine pinging;
+    SoleRoutine pinging;
 };
 
 DESCRIBE(Ping, Component, FIELDS(duration))

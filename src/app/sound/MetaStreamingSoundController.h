@@ -31,7 +31,7 @@ private:
     GameSound assetBGM{"BGM_Lobby"}, assetAmbience{"BGM_Lobby_Ambience"};
     std::string bgmURL;
     std::unique_ptr<SoundClip> track;
-    Routine decoding;
+    SoleRoutine decoding;
     bool readyToPlay = false;  // it is to play once it is decoded
     std::string contextID;     // of the reports, from the download until the track plays
 };

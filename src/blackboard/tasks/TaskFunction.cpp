@@ -137,9 +137,9 @@ private:
         answering.Stop();
     }
 
-    Routine routine;
+    SoleRoutine routine;
     Task<bool> answering;
-    Routine waiting;
+    SoleRoutine waiting;
 };
 
 template <class Made, class Base>

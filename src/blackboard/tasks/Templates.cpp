@@ -161,7 +161,7 @@ private:
         self->EndAction();
     }
 
-    Routine loading;
+    SoleRoutine loading;
 };
 
 // Below the object of that name anywhere, or else below the agent.

@@ -38,7 +38,7 @@ protected:
 private:
     Ref<Blackboard> shownEntry;
     float shownFill = 0;
-    Routine filling;
+    SoleRoutine filling;
 };
 
 }

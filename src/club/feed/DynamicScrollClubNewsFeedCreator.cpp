@@ -109,7 +109,7 @@ Routine DynamicScrollClubNewsFeedCreator::AppendNextPage() {
     const auto shown = TakePage(page, answer->nextExists);
     const int place = static_cast<int>(records.size()) - 1;
     records.insert(records.begin() + place, shown.begin(), shown.end());
-    appending = {};  // the last row may still show, and ask again
+    appending.Stop();  // the last row may still show, and ask again
     Rows().InsertItems(place, static_cast<int>(shown.size()));
 }
 

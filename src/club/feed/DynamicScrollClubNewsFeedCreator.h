@@ -41,7 +41,7 @@ private:
     ClientModels::EventInfoType mgEventType{};
     int mgEventID = 0;
     int64_t lastFeedID = 0;
-    Routine appending;
+    SoleRoutine appending;
 };
 
 }

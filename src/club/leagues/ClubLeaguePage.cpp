@@ -75,7 +75,7 @@ private:
         } while (left > 0);
     }
 
-    Routine countdown;
+    SoleRoutine countdown;
 };
 DESCRIBE(ClubLeaguePage, ClubPage, FIELDS(isLeaguePopup))
 

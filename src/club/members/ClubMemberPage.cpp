@@ -120,7 +120,7 @@ private:
     }
 
     Element balloon;
-    Routine closing;
+    SoleRoutine closing;
 };
 DESCRIBE(ClubMemberPage, ClubPage)
 

@@ -74,7 +74,7 @@ private:
     Routine ShowResultNotices();
 
     ClubFigures figures;
-    Routine repeatUpdateCoroutine;
+    SoleRoutine repeatUpdateCoroutine;
 };
 
 }

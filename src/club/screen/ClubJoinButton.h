@@ -31,7 +31,7 @@ private:
     Routine Join();
 
     ClubJoinOffer offer;
-    Routine counting;
+    SoleRoutine counting;
 };
 
 // Shows what the first club has brought, if the view's "response" has that, and then leads into the player's club.

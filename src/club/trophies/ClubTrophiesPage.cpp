@@ -167,7 +167,7 @@ private:
     int tier = -1;
     TrophiesTabType currentTab = TrophiesTabType::THIS_WEEK;
     Ref<RecyclingList> weekList;
-    Routine paging;
+    SoleRoutine paging;
 };
 DESCRIBE(ClubTrophiesPage, ClubPage, OPERATIONS(OnClickTrophiesTab, PopupOpenTrophiesInformation))
 

@@ -80,7 +80,7 @@ private:
     int64_t clubId = 0;
     TrophyHistory history;
     Ref<RecyclingList> list;
-    Routine paging;
+    SoleRoutine paging;
 };
 DESCRIBE(ClubTrophyHistoryPage, ClubPage)
 

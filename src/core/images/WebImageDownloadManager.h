@@ -26,7 +26,7 @@ private:
     void OnFailed(const WebImageDownloader::WebImageDownloadError& error);
 
     OrderedMap<std::string, DownloadInfo> downloadInfos;
-    Routine running;
+    SoleRoutine running;
 };
 
 }

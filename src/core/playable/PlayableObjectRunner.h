@@ -28,7 +28,7 @@ class PlayableObjectRunner : public Component {
 private:
     Routine UpdateAgainAndAgain();
 
-    Routine updating;
+    SoleRoutine updating;
 };
 
 }

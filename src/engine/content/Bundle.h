@@ -22,7 +22,7 @@ private:
     friend class Bundle;
     float progress = 0;
     std::vector<Ref<Object>> loaded;
-    Routine routine;
+    SoleRoutine routine;
 };
 
 // An open bundle: scenes, templates, pictures, sounds, texts and settings, loaded when they are asked for, once. It

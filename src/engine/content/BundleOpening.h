@@ -25,7 +25,7 @@ private:
 
     float progress = 0;
     std::string error;
-    Routine routine;
+    SoleRoutine routine;
 };
 
 // The archive or folder of a path, see Archive::Open. The bundle has the name of the file without its ending.

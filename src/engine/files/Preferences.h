@@ -50,7 +50,7 @@ private:
     OrderedMap<std::string, Json> values;
     bool changed = false;
     std::future<void> writing;  // there is none while it is invalid
-    Routine saving;
+    SoleRoutine saving;
 };
 
 }

@@ -79,7 +79,7 @@ private:
     std::vector<GroupEntry> groups;
     std::vector<SnapshotEntry> snapshots;
     Ref<SoundGroup> output;  // of another mixer
-    Routine moving;
+    SoleRoutine moving;
 };
 
 }

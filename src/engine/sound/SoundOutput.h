@@ -61,7 +61,7 @@ private:
     std::atomic<int64_t> clock = 0;
     bool hasFanfare = false;      // in the latest frames
     bool isDeviceMixing = false;  // else the frames do
-    Routine following;
+    SoleRoutine following;
     std::optional<SoundDevice> device;  // the first to go
 };
 

@@ -276,6 +276,20 @@ private:
 
 using Routine = Task<void>;
 
+// Holds the routine that does one thing: whichever it is given ends the one before, once its own first stretch has run.
+class SoleRoutine : public Routine {
+public:
+    SoleRoutine() = default;
+    SoleRoutine(Routine first) : Routine(std::move(first)) {}
+    SoleRoutine(const SoleRoutine&) = delete;
+    SoleRoutine& operator=(const SoleRoutine&) = delete;
+    SoleRoutine& operator=(Routine next) {
+        std::swap(static_cast<Routine&>(*this), next);
+        next.Stop();
+        return *this;
+    }
+};
+
 inline Task<void> Detail::Promise<void>::get_return_object() { return Task<void>(std::move(made)); }
 
 }

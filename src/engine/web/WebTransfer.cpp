@@ -66,7 +66,7 @@ private:
 
     CURLM* multi;
     int count = 0;
-    Routine driving;
+    SoleRoutine driving;
 };
 
 // A connection that has died without a word, as after a change of network or a sleep, would be used again and again:

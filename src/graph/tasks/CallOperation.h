@@ -34,7 +34,7 @@ private:
     std::vector<Value> GetArguments(const Operation& called);
     Routine Await(std::vector<Value> results);
 
-    Routine waiting;
+    SoleRoutine waiting;
 };
 
 }

@@ -41,7 +41,7 @@ private:
     Routine TellGift();
 
     Untold untold;  // in boxes that are still closed
-    Routine telling;
+    SoleRoutine telling;
     int newLevels = 0;  // that are untold
     int tierBeforeTurn = 0;
     bool isNewTier = false;

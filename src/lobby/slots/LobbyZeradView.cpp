@@ -127,7 +127,7 @@ private:
         }
     }
 
-    Routine checking;
+    SoleRoutine checking;
 };
 DESCRIBE(LobbySlotListBackButtonController, Component, FIELDS(parameter))
 

@@ -109,7 +109,7 @@ private:
         BlackboardQueryUtils::SetBadgeCount(0);
     }
 
-    Routine checkWelcomePopupCoroutine;
+    SoleRoutine checkWelcomePopupCoroutine;
 };
 DESCRIBE(VIPLoungeController, View,
          OPERATIONS(CreateLoungeRewardPopup, CloseLoungeRewardPopup, SendOnUpdateVipLoungeinfo, TestRewardPopup))

@@ -167,7 +167,7 @@ private:
     }
 
     bool stopEffect = false;  // it has landed in a free game
-    Routine dressing;
+    SoleRoutine dressing;
 };
 DESCRIBE(SLCWildBehaviour, TableSymbolBehaviour)
 

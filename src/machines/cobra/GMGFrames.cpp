@@ -93,7 +93,7 @@ private:
 
     bool hasReels = false;
     std::optional<int64_t> endedAtBet;
-    Routine fading;
+    SoleRoutine fading;
 };
 DESCRIBE(GMGFrames, BetFeature)
 

@@ -18,7 +18,7 @@ class CascadeWindow : public ReelWindow {
 private:
     Routine FallOut();
 
-    Routine leaving;
+    SoleRoutine leaving;
 };
 
 }

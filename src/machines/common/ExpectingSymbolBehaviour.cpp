@@ -63,7 +63,7 @@ private:
         Enter("Expect");
     }
 
-    Routine glowing;
+    SoleRoutine glowing;
 };
 DESCRIBE(ExpectingSymbolBehaviour, TableSymbolBehaviour, FIELDS(first, isOnlyFirst, needsWholeReels, delay, landSound),
          OPERATIONS(Glow))

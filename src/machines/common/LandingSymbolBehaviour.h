@@ -23,7 +23,7 @@ private:
     Routine PlayAfterStopEffect(SymbolState state);
 
     Ref<SceneObject> landing;
-    Routine waiting;
+    SoleRoutine waiting;
 };
 
 }

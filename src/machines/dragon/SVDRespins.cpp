@@ -328,7 +328,7 @@ private:
 
     int left = 0, silverNeeded = 0, silverInFlight = 0, jackpotsInFlight = 0;
     int64_t owed = 0;
-    Routine burning;
+    Routine burning{};  // each waits for the one before
     std::optional<Patience> patience;
     std::vector<Ref<Blackboard>> unclaimed;  // jackpots
     bool isProgressivePaid = false;

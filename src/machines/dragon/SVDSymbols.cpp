@@ -234,7 +234,7 @@ private:
 
     double credit = 0;
     bool isJackpot = false;
-    Routine multiplying;
+    SoleRoutine multiplying;
 };
 DESCRIBE(SVDGoldEggSymbolBehaviour, CoinSymbolBehaviour, FIELDS(goldEggProbabilityTable),
          OPERATIONS(Drop, OnDrop, DropResult, DropSymbolWin, RetryFly, OnFly, Fly, ResetSymbol, OnResetSymbol,

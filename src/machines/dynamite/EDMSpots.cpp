@@ -84,7 +84,7 @@ private:
                                            : FormatUtility::SimpleNumberFormat(find.credit));
     }
 
-    Routine rolling;
+    SoleRoutine rolling;
 };
 DESCRIBE(EDMSpot, Component, FIELDS(content, icon, text))
 

@@ -261,7 +261,7 @@ private:
 
     List<int> oldHeights;        // those that the reels had before the answer
     std::vector<int> trembling;  // tiles
-    Routine quake;
+    SoleRoutine quake;
 };
 DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator, powerRushes, giant))
 

@@ -66,7 +66,7 @@ private:
     }
 
     bool isOpened = false;
-    Routine dropping;
+    SoleRoutine dropping;
 };
 DESCRIBE(PHBFeatherSymbol, Component, FIELDS(featherAnimator, featherAmount, addedPicks), OPERATIONS(Select))
 

@@ -92,7 +92,7 @@ private:
     }
 
     std::optional<Frame> covered;  // in this spin
-    Routine moving;
+    SoleRoutine moving;
 };
 DESCRIBE(FSFFrameOrder, BetFeature, FIELDS(frame))
 
@@ -217,7 +217,7 @@ private:
     int inRoom = 0, most = 0, shownCount = 0;
     int64_t mine = 0, shownCredit = 0;
     bool isFull = false;  // the room, whose game follows
-    Routine counting;
+    SoleRoutine counting;
 };
 DESCRIBE(FSFTopBoard, MachineFeature, FIELDS(communityId, room, stake, gauge, tickets, door), OPERATIONS(SetPlaying))
 

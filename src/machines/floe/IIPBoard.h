@@ -74,7 +74,7 @@ private:
     size_t openChests = 0;
     int64_t total = 0;
     int home = 0;  // so many penguins
-    Routine gliding;
+    SoleRoutine gliding;
 };
 
 }

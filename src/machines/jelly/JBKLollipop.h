@@ -22,7 +22,7 @@ private:
     void SetCredit(int64_t credit);
 
     int64_t prize = 0, shown = 0;
-    Routine counting;
+    SoleRoutine counting;
 };
 
 }

@@ -131,7 +131,7 @@ private:
         co_await window->Tumble(cells);
     }
 
-    Routine hastening;
+    SoleRoutine hastening;
 };
 DESCRIBE(JBKMatches, MachineFeature, FIELDS(window, findMatches, lollipop, lamps, star, jackpot, fall))
 

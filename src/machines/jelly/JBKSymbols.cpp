@@ -135,7 +135,7 @@ private:
         Do({.hidesEffects = true, .picture = false, .effect = effect});
     }
 
-    Routine appearing;
+    SoleRoutine appearing;
 };
 DESCRIBE(JBKPotBehaviour, JBKRespinBehaviour, OPERATIONS(AddPay, JackpotDisappear, ForceSkip))
 

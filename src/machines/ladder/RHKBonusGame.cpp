@@ -275,7 +275,7 @@ private:
         co_await PauseUnlessPressed(this, 1.5f);
     }
 
-    Routine skipWatch;
+    SoleRoutine skipWatch;
 };
 DESCRIBE(RHKRichHitGame, MachineFeature, FIELDS(ladder))
 

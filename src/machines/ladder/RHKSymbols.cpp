@@ -68,7 +68,7 @@ private:
     }
 
     bool hadStopEffect = false;
-    Routine ending;
+    SoleRoutine ending;
 };
 DESCRIBE(RHKCollectedBehaviour, TableSymbolBehaviour, OPERATIONS(SkipStopEffect, Dim))
 

@@ -95,7 +95,7 @@ private:
         plate->sceneObject->SetActive(true);
     }
 
-    Routine multiplying;
+    SoleRoutine multiplying;
 };
 DESCRIBE(HandResult, Component, FIELDS(plate, text, colors), OPERATIONS(Idle, PreWin, Win))
 

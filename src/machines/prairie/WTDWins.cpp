@@ -128,11 +128,10 @@ private:
 
     Routine SkipLater(float duration) {
         co_await Seconds(duration);
-        skipping = {};
         OnSkip();
     }
 
-    Routine skipping;
+    SoleRoutine skipping;
     bool isSkipAfterAvailable = true;
 };
 DESCRIBE(WTDSymbolBehaviour, TableSymbolBehaviour, FIELDS(stopEffectDuration, winEffectDuration),

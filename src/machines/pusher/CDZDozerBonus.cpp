@@ -184,7 +184,7 @@ private:
 
     int64_t earned = 0, shownCredit = 0;
     int wonCount = 0;
-    Routine counting;
+    SoleRoutine counting;
 };
 DESCRIBE(CDZDozerBonusController, MachineFeature,
          FIELDS(pusher, view, display, effects, sparks, shaken, coins, prizes, credit, creditPanel, panel, lastPushes,

@@ -26,7 +26,7 @@ struct SGSBoardInfo {
 
     int64_t credit = 0, shown = 0;
     int missing = 0;
-    Routine counting;
+    Routine counting{};  // a record is copied
 };
 DESCRIBE_RECORD(SGSBoardInfo, FIELDS(lock, collected, light))
 

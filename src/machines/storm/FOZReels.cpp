@@ -101,7 +101,7 @@ private:
     }
 
     int settled = 0;  // columns, from the first on
-    Routine shuffling;
+    SoleRoutine shuffling;
 };
 DESCRIBE(FOZRowShuffler, MachineFeature, FIELDS(interval, probability, fewest), OPERATIONS(Settle, SettleAll))
 

@@ -232,7 +232,7 @@ private:
         return *banner;
     }
 
-    Routine playing;
+    SoleRoutine playing;
 };
 DESCRIBE(InGameChallengeAreaController, View)
 

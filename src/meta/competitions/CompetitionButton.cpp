@@ -171,7 +171,7 @@ private:
         PlayerPrefsUtils::SetInt64(TOLD, event->startTimestamp);
     }
 
-    Routine introduction;
+    SoleRoutine introduction;
     int toldCount = 0;
 };
 DESCRIBE(CompetitionButton, MetaGameButton)

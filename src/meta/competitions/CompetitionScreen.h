@@ -126,7 +126,7 @@ private:
 
     bool isBusy = true, isOver = false;
     std::string popupContextId;  // of the last one that it has opened
-    Routine leaving, telling, standings;
+    SoleRoutine leaving, telling, standings;
 };
 
 }

@@ -183,7 +183,7 @@ private:
 
     Ref<CommonMetaGamePlayButton> playButton;
     bool isBusy = false;
-    Routine leaving;
+    SoleRoutine leaving;
 };
 DESCRIBE(DidaRuvevozDealSceneController, PopupView)
 
@@ -254,17 +254,15 @@ private:
                                              {"theme_id", answer->themeId},
                                              {"boss_raiders_type", "boss_raiders_deal"}});
         MetaPopupUtils::OpenPopup(scene);
-        loading = {};
         Close();
     }
 
     void Fail() {
         EventSender::SendCalleeCallback(sceneObject, {"OnLoadingFail"});
-        loading = {};
         Close();
     }
 
-    Routine loading;
+    SoleRoutine loading;
 };
 DESCRIBE(DidaRuvevozDealLoadingController, MetaGameSceneLoadingControllerBase)
 

@@ -71,7 +71,7 @@ private:
             GoldTower::ShowGrandJackpot(Find("Gauge/Text"));
     }
 
-    Routine learning;
+    SoleRoutine learning;
     Countdown untilFreeSpin;
 };
 DESCRIBE(GemJackpotButton, MetaGameButton)

@@ -406,7 +406,7 @@ private:
     bool hasJackpotReel = false;
     float height = 0;                 // of the player in the tower, from 0 to 1
     std::optional<float> liftHeight;  // which follows him
-    Routine leaving, ride;
+    SoleRoutine leaving, ride;
 };
 DESCRIBE(GemJackpotSceneController, MetaGameScreen, OPERATIONS(PlayReelStop))
 

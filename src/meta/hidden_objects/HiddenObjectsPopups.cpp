@@ -139,7 +139,7 @@ private:
         Find("Balloons").Find(name).SetBool(false);
     }
 
-    Routine explaining;
+    SoleRoutine explaining;
 };
 DESCRIBE(HiddenObjectsPopupItemTutorialController, PopupView)
 

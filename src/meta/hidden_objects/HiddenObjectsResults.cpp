@@ -163,7 +163,7 @@ private:
     }
 
     Ref<Blackboard> result;
-    Routine counting;
+    SoleRoutine counting;
 };
 DESCRIBE(HiddenObjectsInGameStageClearController, PopupView)
 

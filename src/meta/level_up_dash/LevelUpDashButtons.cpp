@@ -72,7 +72,7 @@ private:
                                                                         {"Text Left Level", IsStageNear},
                                                                         {"Remaining Timer", IsActiveLevelUpDash},
                                                                         {"Text Dash Boost", IsActivePurchaseBooster}};
-    Routine flipping;
+    SoleRoutine flipping;
 };
 DESCRIBE(LevelUpDashEventTagController, View)
 

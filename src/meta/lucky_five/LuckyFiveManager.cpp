@@ -159,7 +159,7 @@ private:
     }
 
     Hand hand, coming;
-    Routine result;
+    SoleRoutine result;
     bool isEligibleBet = false, isTold = false;
 };
 DESCRIBE(LuckyFiveManager, LuckyFiveMoveContainerController, FIELDS(resultCardObjectList, openSound))

@@ -44,7 +44,7 @@ private:
     Routine WatchVideo();
 
     BlackboardList shown;
-    Routine explaining;
+    SoleRoutine explaining;
 };
 
 }

@@ -88,7 +88,7 @@ private:
         Utils::SetEventStateEnded();
     }
 
-    Routine entering;
+    SoleRoutine entering;
 };
 DESCRIBE(MetaSystemVuzerOzuzeviController, PassiveMetaSystemInstance)
 

@@ -47,7 +47,7 @@ private:
         Root().SetBool(false);
     }
 
-    Routine displaying;
+    SoleRoutine displaying;
 };
 DESCRIBE(VivoDizuInfoSpeechBalloonController, View, FIELDS(displayTime))
 
@@ -148,7 +148,7 @@ private:
         return GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_INACTIVE_TEXT", {GetMinEligibleBet(game)});
     }
 
-    Routine balloon, learning;
+    SoleRoutine balloon, learning;
 };
 DESCRIBE(SeasonPassButton, MetaGameButton, FIELDS(iconWaitTime, iconRewardWaitTime))
 

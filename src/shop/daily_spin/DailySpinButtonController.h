@@ -26,7 +26,7 @@ private:
     void Spin(const char* sound);
 
     bool isAuto = false;
-    Routine holding;
+    SoleRoutine holding;
 };
 
 }

@@ -222,7 +222,7 @@ private:
 
     bool isMega = false, isBusy = false;
     bool isOutdated = false;  // an event has begun or ended while the wheel turned
-    Routine learning, raising;
+    SoleRoutine learning, raising;
 };
 DESCRIBE(DailySpinController, PopupView, OPERATIONS(UpdateSpinButton, OpenSpinShopPopupCoroutine))
 

@@ -175,7 +175,7 @@ private:
     IamContentsType shownAs = IamContentsType::NONE;
     std::vector<Ref<SceneObject>> componentObjList;
     int64_t until = 0;
-    Routine acting, rewarding, repricing;
+    SoleRoutine acting, rewarding, repricing;
 };
 DESCRIBE(InAppMessageBase, PopupView)
 

@@ -149,7 +149,7 @@ private:
 
     EventRef multiplierEvent, saleEvent;
     bool skipEffect = false, showInflationEffect = false;
-    Routine changing;
+    SoleRoutine changing;
 };
 DESCRIBE(PopupPotOfGoldController, PopupView, FIELDS(changeInterval),
          OPERATIONS(UpdateStaticValues, UpdateDynamicValues))

@@ -188,7 +188,7 @@ private:
 
     Data booster;
     bool showFlipEffect = false;
-    Routine flipping, benefits;
+    SoleRoutine flipping, benefits;
 };
 DESCRIBE(PackCell, PopupShopItemControllerBase)
 

@@ -136,12 +136,12 @@ private:
         co_await WaitUntilTrigger(&arrived, &timeout);
         UpdateVIPLoungeRewardCredit();
         co_await RealSeconds(1.2f);
-        raising = {};
+        raising.Stop();  // so that it counts as over
         OnUpdateVariables();
     }
 
     Ref<RemainingTimerController> timer;
-    Routine raising;
+    SoleRoutine raising;
 };
 DESCRIBE(VipBonusButtonController, View,
          OPERATIONS(OnUpdateVariables, SendGlobalVIPLoungeRewardEvent, UpdateVIPLoungeRewardCredit))

@@ -129,7 +129,7 @@ private:
     int most = 0, openRows = 0;  // respins after a coin has landed; 0 rows are all
     List<int> heights;           // of the columns; none where they are all alike
     std::vector<Coin> covered;   // by the locks
-    Routine lighting;
+    SoleRoutine lighting;
 };
 
 }

@@ -37,7 +37,7 @@ private:
     Routine RefreshAfter(float seconds);
 
     std::vector<Section> rows;  // a heading, or cells
-    Routine holding;
+    SoleRoutine holding;
 };
 
 }

@@ -40,7 +40,7 @@ private:
     std::vector<Ref<KudoData>> kudoDataList;  // the first goes first
     std::set<ClientModels::PollType> ignoreKudoSet;
     bool isOn = true;
-    Routine playing;
+    SoleRoutine playing;
 };
 
 }

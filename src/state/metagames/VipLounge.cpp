@@ -6,6 +6,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "events/EventSender.h"
+#include "state/Factors.h"
 #include "state/Lists.h"
 #include "state/Screens.h"
 #include "state/rules/NumberUtils.h"
@@ -69,13 +70,14 @@ bool IsOpenUntil(int64_t (*getEnd)(const EventRef&)) {
 
 template <class F>
 void UpdateInfo(int64_t serverTimestamp, F copyTo) {
-    const bool isFirst = !StateValue<Ref<Blackboard>>{"/vipLoungeInfo"}();
+    const bool isFirst = !StateValue<Ref<Blackboard>>{"/vipLoungeInfo"}(), hadBenefits = IsVipLoungeActiveBenefit();
     copyTo(VipLounge::Utils::VipLoungeInfo());
     // Who has lost a badge is told of the next one again.
     const int known = isFirst ? 0 : std::min(PrevBadgeCount(), BadgeCount());
     SetOrCreateValue(VipLounge::Utils::VipLoungeInfo(), PREV_BADGE_COUNT, known);
     UpdateOtherGamesLastServerTimestamp(serverTimestamp);
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"});
+    if (IsVipLoungeActiveBenefit() != hadBenefits) Factors::TellChange();
 }
 
 }
@@ -106,6 +108,14 @@ void SetVipLoungeEnabled(bool state) {
     if (ActiveForUser() == state) return;
     ActiveForUser.Set(state);
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo", 0, state});
+    Factors::TellChange();
+}
+
+void SetBadgeCount(int count) {
+    if (BadgeCount() == count) return;
+    BadgeCount.Set(count);
+    EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"});
+    Factors::TellChange();
 }
 
 bool IsVipLoungeActive() {

@@ -57,7 +57,7 @@ void UpdateResponseVIPLounge(ClientModels::Error error,
                              const ClientModels::Nested<ClientModels::CommonResponse>& common, int64_t serverTime,
                              const ClientModels::Nested<ClientModels::VipLoungeInfo>& vipLoungeInfo);
 void SetVipLoungeEnabled(bool state);
-inline void SetBadgeCount(int count) { VipLounge::Utils::BadgeCount.Set(count); }
+void SetBadgeCount(int count);
 
 // Whether the lounge is open; whether it is for who still has benefits; and whether its event goes on.
 bool IsVipLoungeActive();

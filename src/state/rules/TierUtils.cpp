@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "blackboard/BlackboardUtils.h"
+#include "state/Factors.h"
 #include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/FreebieLevelUtils.h"
@@ -31,7 +32,12 @@ int64_t GetTimeBonus() { return FindValue<int64_t>("/values/timeBonus/BASE_CREDI
 
 int GetMeTier() { return FindValue<int>("/me/tier"); }
 
-void SetTier(int tier) { BlackboardUtils::GetOrCreateVariable<int>("/me/tier").Set(tier); }
+void SetTier(int tier) {
+    const auto known = BlackboardUtils::GetOrCreateVariable<int>("/me/tier");
+    if (*known == tier) return;
+    known.Set(tier);
+    Factors::TellChange();
+}
 
 int GetMaxTier() { return FindValue<int>("/values/tier/MAX_TIER"); }
 

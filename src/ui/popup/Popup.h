@@ -37,7 +37,7 @@ private:
     void SetInteractable(bool value);
 
     mutable std::string guid;
-    Routine deafness;
+    SoleRoutine deafness;
 };
 
 }

@@ -46,7 +46,7 @@ private:
     Routine PageAutoChange();
 
     int pageIndex = 0;
-    Routine autoChange;
+    SoleRoutine autoChange;
 };
 
 }

@@ -30,7 +30,7 @@ private:
 
     Vector3 toScale{1, 1, 1};
     Vector3 scaleVelocity{1, 1, 1};
-    Routine scaling;
+    SoleRoutine scaling;
 };
 
 // Also tells when it is pressed down, before the click.

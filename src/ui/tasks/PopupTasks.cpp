@@ -179,7 +179,7 @@ private:
         EndAction();
     }
 
-    Routine loading;
+    SoleRoutine loading;
 };
 DESCRIBE(OpenPopupSceneAsync, ActionTask,
          FIELDS(bundleName, assetName, combineApplicationType, parent, parentName, setActive, saveAs))

@@ -51,7 +51,7 @@ private:
 
     Chase chase;
     int64_t progress = 0;  // how far it has counted
-    Routine counting;
+    SoleRoutine counting;
 };
 
 }

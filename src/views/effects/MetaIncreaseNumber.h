@@ -46,7 +46,7 @@ private:
     Element creditText;
     Roll roll;
     double currentCredit = 0;
-    Routine rolling;
+    SoleRoutine rolling;
 };
 
 }

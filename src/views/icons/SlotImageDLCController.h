@@ -25,7 +25,7 @@ private:
     std::string bundleName, assetName;
     bool useBackground = false;
     Ref<SceneObject> iconObject;
-    Routine loading;
+    SoleRoutine loading;
 };
 
 }

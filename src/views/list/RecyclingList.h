@@ -147,7 +147,7 @@ private:
     // How far it is scrolled with the content at its place. So the content never goes further than a float is exact.
     double origin = 0;
     std::optional<Aim> aim;  // holds through changes of the window until the player moves it
-    Routine moving;
+    SoleRoutine moving;
     bool isShowing = false;
 };
 

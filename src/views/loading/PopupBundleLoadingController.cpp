@@ -46,7 +46,7 @@ private:
         co_return next;
     }
 
-    Routine working;
+    SoleRoutine working;
     bool isDone = false;
 };
 

@@ -20,7 +20,7 @@ private:
     Routine Display(float level);
 
     float shown = 0;
-    Routine displaying;
+    SoleRoutine displaying;
 };
 
 }

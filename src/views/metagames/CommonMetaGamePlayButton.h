@@ -36,7 +36,7 @@ private:
     std::string playEventName;
     bool isAutoPlay = false;
     bool endsAutoPlay = false;  // the press under way has begun while that was on
-    Routine holding;
+    SoleRoutine holding;
 };
 
 }

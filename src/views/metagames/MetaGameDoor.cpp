@@ -78,25 +78,19 @@ private:
     Routine Load() {
         AddProgress(KEY_WEIGHT_PROGRESS_INFO, 0.5f);
         AddProgress(KEY_WEIGHT_PROGRESS_SCENE, 0.5f);
-        if (!co_await LoadBundleCoroutine()) co_return Leave();
+        if (!co_await LoadBundleCoroutine()) co_return Close();
         const auto filling = UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_INFO, DummyLoadingTime());
         const ClientModels::AnyMessage answer = co_await door->enter(GetContextId());
-        if (!answer) co_return Leave();
+        if (!answer) co_return Close();
         filling.Stop();
         UpdateProgress(KEY_WEIGHT_PROGRESS_INFO, 1);
         if (!IsPopup()) co_await LieDown();
         const Ref screen = MetaPopupUtils::LoadPopup(door->screen);
-        if (!screen) co_return Leave();
+        if (!screen) co_return Close();
         Fill(*screen, answer);
         if (!IsPopup()) co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
         SendStep("finish");
         MetaPopupUtils::OpenPopup(screen);
-        loading = {};
-        Close();
-    }
-
-    void Leave() {
-        loading = {};
         Close();
     }
 
@@ -121,7 +115,7 @@ private:
 
     const MetaGameDoor* door = nullptr;
     Element face;
-    Routine loading;
+    SoleRoutine loading;
 };
 DESCRIBE(MetaGameLoadingController, MetaGameSceneLoadingControllerBase)
 

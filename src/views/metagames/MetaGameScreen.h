@@ -24,7 +24,7 @@ private:
     Routine AskToLeave();
 
     MetaGameType type = MetaGameType::NONE;
-    Routine leaving;
+    SoleRoutine leaving;
     Countdown untilOver;
 };
 

@@ -36,7 +36,7 @@ private:
         backgroundObject->SetActive(false);
     }
 
-    Routine watching;
+    SoleRoutine watching;
 };
 DESCRIBE(PopupBackgroundManager, View, FIELDS(backgroundObject, listenParentsList), OPERATIONS(ShowBG))
 

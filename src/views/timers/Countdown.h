@@ -20,7 +20,7 @@ public:
     bool IsRunning() const { return counting.IsRunning(); }
 
 private:
-    Routine counting;
+    SoleRoutine counting;
 };
 
 // For its `show`: writes what is left, in seconds on the last day, or the text of a key that has a place for it.

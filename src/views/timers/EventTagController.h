@@ -46,7 +46,7 @@ private:
     int64_t deadlineTimestamp = 0;
     int currentIndex = 0;
     bool isRunning = false;
-    Routine changing;
+    SoleRoutine changing;
 
     Ref<SimpleReserveTimer> reserveTimer;
     Ref<Animator> anim;

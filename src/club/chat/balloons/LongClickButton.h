@@ -19,7 +19,7 @@ class LongClickButton : public InputComponent {
 private:
     Routine Hold();
 
-    Routine holding;
+    SoleRoutine holding;
 };
 
 }

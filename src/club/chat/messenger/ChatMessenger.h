@@ -67,7 +67,7 @@ private:
     int64_t uniqueID = 0;  // the highest id that it has seen or given
     int64_t lastReceivedID = -1;
     double pollBeginTime = 0;
-    Routine nextPoll;
+    SoleRoutine nextPoll;
     std::unordered_set<int64_t> reportableTable, reportTable;
 };
 

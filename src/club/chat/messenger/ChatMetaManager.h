@@ -86,7 +86,7 @@ private:
 
     std::vector<ClientModels::GlobalChatInfo> globalChannelInfos;
     int globalChannelIndex = 0;
-    Routine switching;
+    SoleRoutine switching;
     std::map<ChannelType, std::string> connectChannels;
     std::map<ChannelType, int> unreadMessageCounts;
     Callbacks<> unreadMessageCallback;

@@ -68,7 +68,7 @@ private:
 
     ChannelType currentChannelType = ChannelType::None;
     std::string shownChannelID;  // empty while the current one isn't connected yet
-    Routine changing;
+    SoleRoutine changing;
     bool isTouchKeyboarding = false;
     Ref<ChattingArea> chattingArea;
     Ref<ChattingProfileArea> profileArea;

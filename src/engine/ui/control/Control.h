@@ -76,7 +76,7 @@ private:
     bool isOver = false;
     bool isSelected = false;
     ControlState shown = ControlState::Normal;
-    Routine fade;
+    SoleRoutine fade;
 };
 
 }

@@ -50,7 +50,7 @@ private:
     // Runs while the content is dragged or moves by itself.
     Routine Move();
 
-    Routine moving;
+    SoleRoutine moving;
 };
 
 }

@@ -110,7 +110,7 @@ private:
 
     Ref<Blackboard> range, action;  // the message's component, and what it offers at the bet
     std::vector<IAMUtils::BonusInfo> bonusInfoList;
-    Routine buying;
+    SoleRoutine buying;
 };
 DESCRIBE(BuyABonusButtonGem, BuyABonusButtonBase)
 

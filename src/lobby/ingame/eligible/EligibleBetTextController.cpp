@@ -62,7 +62,7 @@ private:
     }
 
     std::vector<Ref<EligibleBetItem>> itemList;
-    Routine display;
+    SoleRoutine display;
     bool isFirst = true;
 };
 DESCRIBE(EligibleBetTextController, BarView)

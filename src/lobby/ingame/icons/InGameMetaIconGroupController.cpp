@@ -280,7 +280,7 @@ void IconGroup::EarnAllInstantly() {
 
 void IconGroup::ForceStopEarningEffects() {
     if (!earning.IsRunning()) return;
-    std::exchange(earning, {}).Stop();
+    earning.Stop();
     GetAnimator()->SetBool("isChange", false);
     UpdateButtonOrder();
 }
@@ -298,13 +298,13 @@ Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
     } else {
         EarnInstantly(entry);
     }
-    earning = {};
+    earning.Stop();  // so that it counts as over
     UpdateButtonOrder();
 }
 
 Routine IconGroup::SendGuestAway() {
     co_await ShowGuest(MetaGameType::NONE);
-    earning = {};
+    earning.Stop();  // so that it counts as over
     UpdateButtonOrder();
 }
 

@@ -53,7 +53,7 @@ private:
 
     MetaGameInGameList list;
     std::vector<Element> buttonAreaElements;
-    Routine earning, interrupting;
+    SoleRoutine earning, interrupting;
     MetaGameType guest = MetaGameType::NONE;  // what a closed group shows in place of the first
     bool isOpen = true;
     bool isReady = false;  // a turn has begun

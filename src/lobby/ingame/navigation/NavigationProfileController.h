@@ -37,7 +37,7 @@ private:
 
     std::vector<std::unique_ptr<class ProfileEventGroup>> profileEventGroupList;
     size_t nextIndex = 0;
-    Routine rotation, telling;
+    SoleRoutine rotation, telling;
 };
 
 }

@@ -189,7 +189,7 @@ private:
     int spinning = 0;  // slot machines that haven't come to rest
     int features = 0;  // that are being played, one inside the other
     AutoSpinProgress autoSpinProgress = AutoSpinProgress::DoNothing;
-    Routine holding, ending;
+    SoleRoutine holding, ending;
     Ref<SceneObject> lpBoostBadgeObj;
 };
 DESCRIBE(SpinButton, InGameButton, FIELDS(autoSpinDelay, button, animator, spinSound, autoSpinSound),

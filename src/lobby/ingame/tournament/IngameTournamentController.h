@@ -63,7 +63,7 @@ private:
     std::string tournamentID;
     int tournamentRound = -1, tournamentRank = -1;
     std::deque<Effect> effects;
-    Routine following, playing;
+    SoleRoutine following, playing;
 };
 
 }

@@ -21,13 +21,13 @@ Routine SpotsLeft::OnEnter() {
 }
 
 void SpotsLeft::Fetch() {
-    if (isFetching || board->sceneObject->IsActive() || ContentBlackboard::Turn()) return;
+    if (isFetching || board->sceneObject->IsActive() || ContentBlackboard::IsInTurn()) return;
     isFetching = true;
     MetaSystem::ApplyContentsStore(
         [self = Ref(this)] {
             if (!self) return;
             self->isFetching = false;
-            if (!ContentBlackboard::Turn()) self->TakeIn();
+            if (!ContentBlackboard::IsInTurn()) self->TakeIn();
         },
         [self = Ref(this)] {
             if (self) self->isFetching = self->isOpening = false;

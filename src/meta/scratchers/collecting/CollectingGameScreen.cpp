@@ -397,7 +397,7 @@ private:
     Ref<PieceTray> tray;
     int current = 0;
     std::vector<std::pair<int, Element>> tabs;
-    Routine doing;
+    SoleRoutine doing;
     Countdown untilEnd, untilFree;
 };
 DESCRIBE(CollectingGameController, MetaGameScreen)

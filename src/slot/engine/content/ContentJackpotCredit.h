@@ -39,7 +39,7 @@ private:
     double multiplier = 1;
     double currentCredit = 0;
     int64_t writtenCredit = -1;
-    Routine transition;
+    SoleRoutine transition;
 };
 
 }

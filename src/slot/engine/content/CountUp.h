@@ -37,7 +37,7 @@ private:
     Ref<ContextElement> shownOn;
     int64_t current = 0;
     int64_t target = 0;
-    Routine counting;
+    SoleRoutine counting;
 };
 
 }

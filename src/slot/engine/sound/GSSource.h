@@ -49,7 +49,7 @@ private:
 
     Ref<SoundSource> audio;
     float maxVolume = 1;
-    Routine fade;
+    SoleRoutine fade;
 };
 
 }

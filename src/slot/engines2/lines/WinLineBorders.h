@@ -23,7 +23,7 @@ class WinLineBorder : public Component {
 private:
     Routine Glide(Vector2 from, Vector2 to);
 
-    Routine gliding;
+    SoleRoutine gliding;
 };
 
 // Shows a line that has won by a border in each column.

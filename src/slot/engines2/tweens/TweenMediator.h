@@ -83,7 +83,7 @@ private:
     bool TurnAtEnd();
     void SetPaused(bool value);
 
-    Routine runHandle;
+    SoleRoutine runHandle;
     int runs = 0;  // tells a run that one of its own events has stopped or replaced it
     bool paused = false;
     bool startCalled = false;

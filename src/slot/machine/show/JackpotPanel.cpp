@@ -36,7 +36,7 @@ private:
     }
 
     std::optional<int> currentEligibleJackpot;  // how many are open; none before the first bet
-    Routine panel;
+    SoleRoutine panel;
 };
 DESCRIBE(JackpotPanel, Component, FIELDS(board, creditText, animator, greets))
 

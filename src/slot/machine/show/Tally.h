@@ -26,7 +26,7 @@ private:
     void Show(int64_t credit);
 
     int64_t shown = 0;
-    Routine running;
+    SoleRoutine running;
 };
 
 }

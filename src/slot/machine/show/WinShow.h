@@ -48,7 +48,7 @@ private:
 
     std::vector<int> shownSlots{0};
     std::vector<WindowWins> shown;
-    Routine cycle;
+    SoleRoutine cycle;
     bool isLast = false;
     int64_t counted = 0;  // at last in this turn, by others
     int64_t onBar = 0;    // and of its wins, by the bar

@@ -26,7 +26,7 @@ protected:
 private:
     Routine Tween();
 
-    Routine tween;
+    SoleRoutine tween;
     bool isRunning = false;
 };
 

@@ -84,7 +84,7 @@ private:
     }
 
     Vector2 target;
-    Routine spring;
+    SoleRoutine spring;
 };
 
 DESCRIBE(MotionBlur, Component, FIELDS(animator, parameter, maximumVelocityMagnitude), OPERATIONS(Apply))

@@ -27,7 +27,7 @@ private:
         if (lastBGM) lastBGM->Stop();
     }
 
-    Routine muting;
+    SoleRoutine muting;
 };
 
 class GameSoundController : public Component {

@@ -51,7 +51,7 @@ private:
     }
 
     Vector3 velocity;  // lasts from one change to the next
-    Routine runHandle;
+    SoleRoutine runHandle;
 };
 DESCRIBE(ButtonMediator, Button,
          FIELDS(scaleTarget, tween, baseScale, pressedScale, timeControl, onReset, onNormal, onHighlighted, onPressed,

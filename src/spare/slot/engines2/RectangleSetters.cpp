@@ -73,7 +73,7 @@ private:
     }
 
     Vector4 target;
-    Routine runHandle;
+    SoleRoutine runHandle;
 };
 DESCRIBE(RectTransformCurveTweener, RectangleSetter, FIELDS(curve, animationTime),
          OPERATIONS(Play, PlayImmediatly, Skip))

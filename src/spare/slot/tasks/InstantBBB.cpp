@@ -48,7 +48,7 @@ private:
     }
     void OnClosed() { EndAction(); }
 
-    Routine loading;
+    SoleRoutine loading;
 };
 DESCRIBE(InstantBBB, ActionTask, FIELDS(bbbCredit))
 

@@ -37,7 +37,7 @@ private:
     }
 
     bool detect = false;
-    Routine waiting;
+    SoleRoutine waiting;
 };
 DESCRIBE(DelayDetector, Component, FIELDS(delay, onValueChanged), OPERATIONS(BeginJob, EndJob, OnEnabled, Detect))
 

@@ -35,7 +35,7 @@ protected:
 private:
     Routine MoveToRoutine(float target, float velocity, int accuracy);
 
-    Routine routine;
+    SoleRoutine routine;
 };
 ENUM_NAMES(SplineWalker::PositionMode, Local, World)
 

@@ -41,7 +41,7 @@ private:
     int lastBeginRow = 0;  // as many are new
     int floor = 0;         // below the lowest row that moves
     bool skip = false;
-    Routine stopping;
+    SoleRoutine stopping;
 };
 
 }
