@@ -94,20 +94,23 @@ class PlatformInputField : public InputField {
     OBJECT(PlatformInputField)
 
     SceneEvent<std::string> onEndInput;
+    bool isSequenceChat = false, isClearEndEdit = false;  // for a phone's own keyboard
 
     void OnPlatformEndEdit() { onEndInput(GetText()); }
 };
-DESCRIBE(PlatformInputField, InputField, FIELDS(onEndInput), OPERATIONS(OnPlatformEndEdit))
+DESCRIBE(PlatformInputField, InputField, FIELDS(onEndInput, isSequenceChat, isClearEndEdit),
+         OPERATIONS(OnPlatformEndEdit))
 
 class PlatformEditorToggle : public Component {
     OBJECT(PlatformEditorToggle)
 
     TargetPlatform platform{};
     bool platformActivate = false;  // whether it shows on those platforms, or on the others
+    bool isEditorActivate = false;  // the same while content is edited
 
     void OnCreate() override { sceneObject->SetActive(IsForThisPlatform(platform) == platformActivate); }
 };
-DESCRIBE(PlatformEditorToggle, Component, FIELDS(platform, platformActivate))
+DESCRIBE(PlatformEditorToggle, Component, FIELDS(platform, platformActivate, isEditorActivate))
 
 class SlotMachineStatusUpdater : public Component {
     OBJECT(SlotMachineStatusUpdater)
@@ -143,10 +146,11 @@ class MetaPlayGameSound : public StateBehaviour {
     OBJECT(MetaPlayGameSound)
 
     std::string id;
+    std::string checkVariableKey;  // changes nothing: it plays always
 
     void OnEnter(Animator&, const PlayingState&) override { GSManager::Play(id); }
 };
-DESCRIBE(MetaPlayGameSound, StateBehaviour, FIELDS(id))
+DESCRIBE(MetaPlayGameSound, StateBehaviour, FIELDS(id, checkVariableKey))
 
 }
 

@@ -72,9 +72,9 @@ private:
 DESCRIBE(GameContentPopupOrientationScaler, ChannelBehaviour, FIELDS(pivotRect, vertical),
          OPERATIONS(UpdateScaleFactor, ChangeOrientation, OnReadyGame))
 
-// Keeps its rectangle as large as the pivot.
-class VerticalScaleConverter : public Component {
-    OBJECT(VerticalScaleConverter)
+// Follows the size of the pivot.
+class ScaleConverter : public Component {
+    OBJECT(ScaleConverter)
 
     Ref<Rectangle> pivotRect;  // that of its canvas when there is none
 
@@ -86,13 +86,37 @@ class VerticalScaleConverter : public Component {
     void OnDestroy() override {
         if (pivotRect) pivotRect->onResized.Remove(Bind(this, &Self::UpdateScaleFactor));
     }
-    void UpdateScaleFactor() {
+    virtual void UpdateScaleFactor() = 0;
+};
+DESCRIBE(ScaleConverter, Component, FIELDS(pivotRect), OPERATIONS(UpdateScaleFactor))
+
+// Keeps its rectangle as large as the pivot.
+class VerticalScaleConverter : public ScaleConverter {
+    OBJECT(VerticalScaleConverter)
+
+    Vector2 vertical{640, 1136};  // for which it was drawn
+
+    void UpdateScaleFactor() override {
         sceneObject->transform.scale = {1, 1, 1};
         if (pivotRect) Ref(Get<Rectangle>())->SetSize(pivotRect->GetSize());
     }
     void ChangeOrientation() {}  // the pivot tells of its new size
 };
-DESCRIBE(VerticalScaleConverter, Component, FIELDS(pivotRect), OPERATIONS(UpdateScaleFactor, ChangeOrientation))
+DESCRIBE(VerticalScaleConverter, ScaleConverter, FIELDS(vertical), OPERATIONS(ChangeOrientation))
+
+// Scales what was drawn for that size until it fits into the pivot.
+class PopupScaleConverter : public ScaleConverter {
+    OBJECT(PopupScaleConverter)
+
+    Vector2 vertical{1136, 640};
+
+    void UpdateScaleFactor() override {
+        const Vector2 room = pivotRect ? pivotRect->GetSize() : vertical;
+        const float factor = std::min(room.x / vertical.x, room.y / vertical.y);
+        sceneObject->transform.scale = {factor, factor, factor};
+    }
+};
+DESCRIBE(PopupScaleConverter, ScaleConverter, FIELDS(vertical))
 
 }
 

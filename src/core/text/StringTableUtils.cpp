@@ -1,5 +1,6 @@
 #include "core/text/StringTableUtils.h"
 
+#include "core/text/TextsFrom.h"
 #include "engine/base/Log.h"
 #include "engine/text/Format.h"
 
@@ -7,13 +8,19 @@ namespace RedoDoror::StringTableUtils {
 
 namespace {
 
+StringTableType globalTexts = StringTableType::Global;  // the table that stands in for the global one
+
 Blackboard* FindTable(StringTableType tableType) {
+    if (tableType == StringTableType::Global) tableType = globalTexts;
     Blackboard* const table = StringTable::Get(tableType);
     if (!table) Log::Error("[StringTable] Could not be found table {}", TypeOf<StringTableType>().Text(&tableType));
     return table;
 }
 
 }
+
+TextsFrom::TextsFrom(StringTableType table) : before(std::exchange(globalTexts, table)) {}
+TextsFrom::~TextsFrom() { globalTexts = before; }
 
 std::function<std::string(const Value&, std::string_view)> customProvider = FormatValue;
 

@@ -1,3 +1,4 @@
+#include "core/text/TextsFrom.h"
 #include "shop/boosters/BoosterOffers.h"
 #include "shop/boosters/PopupWheelBoosterBaseController.h"
 #include "views/popups/InformationPage.h"
@@ -100,7 +101,8 @@ ACTION(UpdateCoinBoosterPurchaseStaticValues, "Update Booster Purchase Static VA
        ElementOut saveAsFreeButtonElement, ElementOut saveAsCloseButtonElement,
        ElementOut saveAsCurrentMultiplierElement, ElementOut saveAsCurrentElement, ElementOut saveAsWheelContextElement,
        ElementOut saveAshighlightContextElement, ElementOut saveAsResultMultiplierElement,
-       ElementOut saveAsResultElement) {
+       ElementOut saveAsResultElement, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element popup = Element::Of(self.sceneObject);
     const std::pair<const ElementOut&, const char*> outputs[] = {
         {saveAsPurchaseButtonElement, "Button Boost"},

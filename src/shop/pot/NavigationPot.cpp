@@ -1,4 +1,5 @@
 #include "analytics/AEUtils.h"
+#include "core/text/TextsFrom.h"
 #include "shop/ShopWords.h"
 #include "shop/pot/Pot.h"
 #include "shop/pot/PotBoosterEvents.h"
@@ -59,7 +60,8 @@ int ShowPotEvent(const Element& icon, Blackboard* product, float tagChangeDelay,
 
 ACTION(UpdateNaviPotOfGold, "", Data productBB, Out<int64_t> saveAsRealPogCoins, Out<int64_t> saveAsTotalPogCoins,
        Out<int> saveAsPogLevel, Out<float> saveAsProportion, Out<double> saveAsEventMultiplier,
-       Out<bool> saveAsIsMaxLevel, Out<bool> saveAsIsChangedLevel) {
+       Out<bool> saveAsIsMaxLevel, Out<bool> saveAsIsChangedLevel, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const int before = ReadValue(self.board, "oldPogLevel", -1);
     const PotInBar pot = ShowPotInBar(*self.sceneObject, productBB, before);
     BlackboardUtils::SetOrCreateValue(self.board, "oldPogLevel", pot.fill.level);
@@ -73,7 +75,8 @@ ACTION(UpdateNaviPotOfGold, "", Data productBB, Out<int64_t> saveAsRealPogCoins,
 };
 
 ACTION(UpdateNaviPotOfGoldEvents, "", Data pogProductBB, float tagChangeDelay, float tagChangeSpd,
-       Out<int> saveAsEventID) {
+       Out<int> saveAsEventID, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     saveAsEventID = ShowPotEvent(Element::Of(self.sceneObject), pogProductBB, tagChangeDelay, tagChangeSpd);
 };
 

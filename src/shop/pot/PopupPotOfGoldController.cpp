@@ -1,5 +1,6 @@
 #include "analytics/BiEventUtils.h"
 #include "app/messages/IAMRouter.h"
+#include "core/text/TextsFrom.h"
 #include "shop/Shop.h"
 #include "shop/ShopWords.h"
 #include "shop/pot/Pot.h"
@@ -156,7 +157,9 @@ DESCRIBE(PopupPotOfGoldController, PopupView, FIELDS(changeInterval),
 
 namespace {
 
-ACTION(UpdatePotOfGoldPopupPOGBEvents, "", Data productBB, Out<bool> saveAsIsLoadPOGBoosterAssets) {
+ACTION(UpdatePotOfGoldPopupPOGBEvents, "", Data productBB, Out<bool> saveAsIsLoadPOGBoosterAssets,
+       StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     saveAsIsLoadPOGBoosterAssets = ShowPotBoosterNews(Element::Of(self.sceneObject), productBB);
 };
 

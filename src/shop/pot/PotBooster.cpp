@@ -1,4 +1,5 @@
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/TextsFrom.h"
 #include "shop/Shop.h"
 #include "shop/ShopWords.h"
 #include "shop/boosters/BoosterOffers.h"
@@ -140,7 +141,8 @@ void ShowPotBoosterResult(const Element& popup, const std::string& titleKey) {
 }
 
 ACTION(UpdatePOGBoosterPurchaseValues, "", Out<int> saveAsTargetPurhcaseID, Out<Data> saveAsProductBB,
-       Out<int> saveAsBoosterPassiveEventID, Out<int64_t> saveAsEventEndtimestamp) {
+       Out<int> saveAsBoosterPassiveEventID, Out<int64_t> saveAsEventEndtimestamp, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const PotBoosterOffer offer = ShowPotBoosterOffer(Element::Of(self.sceneObject), self.board);
     saveAsProductBB = offer.product;
     saveAsTargetPurhcaseID = offer.purchaseId;
@@ -149,7 +151,8 @@ ACTION(UpdatePOGBoosterPurchaseValues, "", Out<int> saveAsTargetPurhcaseID, Out<
 };
 
 ACTION(UpdatePOGBGameStaticValues, "", Data eventInfoBB, Out<Ref<Animator>> saveAsWinJackpotAnimator,
-       Out<int> saveAsResultIndex, Out<int> saveAsMinMultiplierIndex) {
+       Out<int> saveAsResultIndex, Out<int> saveAsMinMultiplierIndex, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element popup = Element::Of(self.sceneObject);
     const DrawnJackpot drawn = ShowDrawnJackpot(popup, eventInfoBB);
     saveAsResultIndex = drawn.index;
@@ -157,7 +160,8 @@ ACTION(UpdatePOGBGameStaticValues, "", Data eventInfoBB, Out<Ref<Animator>> save
     saveAsWinJackpotAnimator = popup.Find(POT_JACKPOTS[drawn.index]).Get<Animator>();
 };
 
-ACTION(UpdatePOGBResultStaticValues, "", std::string titleKey) {
+ACTION(UpdatePOGBResultStaticValues, "", std::string titleKey, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     ShowPotBoosterResult(Element::Of(self.sceneObject), titleKey);
 };
 

@@ -1,3 +1,4 @@
+#include "core/text/TextsFrom.h"
 #include "shop/Shop.h"
 #include "shop/ShopWords.h"
 #include "shop/purchase/Piles.h"
@@ -114,7 +115,9 @@ std::string ExplainCoins(Blackboard* result, int64_t numerator, const std::strin
 }
 
 ACTION(UpdateCoinPurchaseStaticValues, "", std::string titleKey, std::string levelMultiplierType,
-       Out<Data> saveAsItemUseResult, Out<Data> saveAsUserSyncInfo, Out<bool> saveAsUseTierProgress) {
+       Out<Data> saveAsItemUseResult, Out<Data> saveAsUserSyncInfo, Out<bool> saveAsUseTierProgress,
+       StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element popup = Element::Of(self.sceneObject);
     const Data result = saveAsItemUseResult = ShopUtils::GetItemUseResult();
     saveAsUserSyncInfo = ReadValue<Data>(PurchaseResponse(), "userSyncInfo");
@@ -130,7 +133,8 @@ ACTION(UpdateCoinPurchaseStaticValues, "", std::string titleKey, std::string lev
 };
 
 ACTION(UpdateGemPurchaseStaticValues, "", std::string titleKey, Out<Data> saveAsItemUseResult,
-       Out<Data> saveAsUserSyncInfo, Out<bool> saveAsUseTierProgress) {
+       Out<Data> saveAsUserSyncInfo, Out<bool> saveAsUseTierProgress, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element popup = Element::Of(self.sceneObject);
     const Data result = saveAsItemUseResult = ShopUtils::GetItemUseResult();
     saveAsUserSyncInfo = ReadValue<Data>(PurchaseResponse(), "userSyncInfo");

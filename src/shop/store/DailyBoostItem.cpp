@@ -1,3 +1,4 @@
+#include "core/text/TextsFrom.h"
 #include "shop/Shop.h"
 #include "shop/store/PopupShopItemControllerBase.h"
 #include "state/rules/LevelUtils.h"
@@ -70,7 +71,8 @@ void ShowDailyBoost(Element root, Blackboard* boost, RemainingTimerController& t
     timer.StartTimer(ReadValue<int64_t>(boost, "nextCollectTime"));
 }
 
-ACTION(UpdateShopDailyBoost, "", Out<BlackboardList> saveAsProductList) {
+ACTION(UpdateShopDailyBoost, "", Out<BlackboardList> saveAsProductList, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element root = Element::Of(self.sceneObject);
     RemainingTimerController& timer = *self.sceneObject->GetOrAdd<RemainingTimerController>();
     timer.StopTimer();

@@ -1,5 +1,6 @@
 #include "analytics/AEUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "core/text/TextsFrom.h"
 #include "shop/boosters/BoosterOffers.h"
 #include "shop/purchase/Piles.h"
 #include "shop/store/PopupShopItemControllerBase.h"
@@ -16,7 +17,10 @@ namespace Korvane::Shopping {
 class PopupShopWheelIconController : public View {
     OBJECT(PopupShopWheelIconController)
 
+    StringTableType tableType = StringTableType::Global;
+
     void UpdateEventStatus(const BoosterKind& kind, Blackboard* booster) {
+        const StringTableUtils::TextsFrom table(tableType);
         const EventRef event = kind.GetEvent();
         const bool isFree = event && event->type == kind.free;
         auto texts = List<std::string>::Empty();
@@ -41,7 +45,7 @@ class PopupShopWheelIconController : public View {
 private:
     static constexpr float FLIPPING_INTERVAL = 2;
 };
-DESCRIBE(PopupShopWheelIconController, View)
+DESCRIBE(PopupShopWheelIconController, View, FIELDS(tableType))
 
 // What raises a pack is shown step by step the first time: its cell flips from one amount to the next.
 class PackCell : public PopupShopItemControllerBase {
@@ -59,6 +63,7 @@ protected:
     };
 
     void SetUp() override {
+        const StringTableUtils::TextsFrom texts(tableType);
         PopupShopItemControllerBase::SetUp();
         item = GetItemFromProduct(product, GetItemType());
         booster = GetBoosterKind().FindProduct(GetPrice());

@@ -1,6 +1,7 @@
 #include "shop/store/PopupShopItemControllerBase.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "core/text/TextsFrom.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "shop/Shop.h"
 #include "state/rewards/RewardKinds.h"
@@ -22,6 +23,7 @@ void PopupShopItemControllerBase::SetUp() {
 }
 
 void PopupShopItemControllerBase::Refresh() {
+    const StringTableUtils::TextsFrom texts(tableType);
     InitProperty();
     UpdateValues();
 }
@@ -75,6 +77,6 @@ void PopupShopItemControllerBase::MakeReward(Blackboard* reward, int number, int
     SetActive("More Benefits", true);
 }
 
-DESCRIBE(PopupShopItemControllerBase, View, OPERATIONS(Refresh))
+DESCRIBE(PopupShopItemControllerBase, View, FIELDS(tableType), OPERATIONS(Refresh))
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/text/StringTable.h"
 #include "shop/ShopWords.h"
 
 namespace Korvane::Shopping {
@@ -9,6 +10,8 @@ class PopupShopItemControllerBase : public View {
     OBJECT(PopupShopItemControllerBase)
 
     static constexpr const char* ON_PURCHASED = "OnPurchased";
+
+    StringTableType tableType = StringTableType::Global;
 
     // After its blackboard was filled, or the player's tier or the events have changed.
     void Refresh();

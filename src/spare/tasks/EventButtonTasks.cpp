@@ -89,9 +89,10 @@ ACTION(MakeLobbySlideEventButton, "Make Slide Event Button", Ref<SceneObject> em
 };
 
 ACTION(InitLobbyBottomMeta, "Get Meta Game Info", BottomIconType targetType, bool allowInactive, bool isContents,
-       Out<Text> saveAsBundleName, Out<Text> saveAsSharedBundleName, Out<Text> saveAsIconAssetName,
-       Out<EventInfoType> saveAsEventType, Out<int> saveAsEventID, Out<int64_t> saveAsEndTimestamp,
-       Out<bool> saveAsEnableShare, Out<Text> saveAsEventName, Out<List<Text>> saveBundles) {
+       [[maybe_unused]] bool isInGame, Out<Text> saveAsBundleName, Out<Text> saveAsSharedBundleName,
+       Out<Text> saveAsIconAssetName, Out<EventInfoType> saveAsEventType, Out<int> saveAsEventID,
+       Out<int64_t> saveAsEndTimestamp, Out<bool> saveAsEnableShare, Out<Text> saveAsEventName,
+       Out<List<Text>> saveBundles) {
     const MetaGamePassiveEvent found = DescribeBottomButton(targetType, allowInactive, isContents);
     saveAsBundleName = found.bundleName;
     saveAsSharedBundleName = found.sharedBundleName;

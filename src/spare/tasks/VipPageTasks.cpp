@@ -1,3 +1,4 @@
+#include "core/text/TextsFrom.h"
 #include "shop/vip/VipPages.h"
 #include "state/shop/VipDeal.h"
 #include "tasks/ViewTask.h"
@@ -21,13 +22,17 @@ ACTION(MakeVipBenefitDots, "Make Vip Benefit Dots", int meTier, Out<int> saveAsC
 };
 
 ACTION(UpdateVipBenefitPage, "Update Vip Benefit Page", int meTier, Out<int> targetPageIndex, List<int> pageTierList,
-       Out<List<ObjectRef>> pageBenefitCellList) {
+       Out<List<ObjectRef>> pageBenefitCellList, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     List<ObjectRef> rows = pageBenefitCellList.Get();
     targetPageIndex = ShowBenefitPage(VipPagesOf(self), meTier, targetPageIndex.Get(), pageTierList, rows);
     pageBenefitCellList = rows;
 };
 
-ACTION(UpdateVipTierPage, "Update Vip Tier Page", int meTier) { ShowTierProgress(VipPagesOf(self), meTier); };
+ACTION(UpdateVipTierPage, "Update Vip Tier Page", int meTier, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
+    ShowTierProgress(VipPagesOf(self), meTier);
+};
 
 ACTION(GetVipDealButtonBB, "Get Vip Deal Button BB", Out<int64_t> saveAsEndTimestamp,
        Out<int64_t> saveAsWarningTimestamp, Out<bool> saveAsIsLock, Out<bool> saveAsisAvailable,

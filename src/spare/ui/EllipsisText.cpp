@@ -9,6 +9,8 @@ namespace {
 class EllipsisText : public Label {
     OBJECT(EllipsisText)
 
+    std::string ellipsis;  // some content names the mark, which is "…" always
+
     EllipsisText() {
         TextStyle line = GetStyle();
         line.wrapping = false;
@@ -16,7 +18,7 @@ class EllipsisText : public Label {
         SetStyle(line);
     }
 };
-DESCRIBE(EllipsisText, Label)
+DESCRIBE(EllipsisText, Label, FIELDS(ellipsis))
 
 }
 

@@ -1,4 +1,5 @@
 #include "core/Namespaces.h"
+#include "engine/object/World.h"
 #include "engine/ui/graphic/Image.h"
 
 namespace RedoDoror {
@@ -98,6 +99,42 @@ class ImageColorBlend : public TextureFitter {
 DESCRIBE(ImageColorBlend, Component,
          FIELDS(mainTextureScale, mainTextureOffset, blendTextureScale, blendTextureOffset, blendColor, blendWeight,
                 textureAlignment))
+
+// Lets the texture of an image drift over it.
+class TextureFlow : public Component {
+public:
+    Ref<Image> FlowRawImage;
+    float FlowSpeed = 0.2f;
+
+    void OnUpdate() override {
+        Material* const material = FlowRawImage ? FlowRawImage->material.Get() : nullptr;
+        if (!material) return;
+        drift = drift + GetDirection() * (FlowSpeed * World::Current().clock.delta);
+        material->SetVector(MAIN_TILING, {1, 1, drift.x, drift.y});
+    }
+
+protected:
+    virtual Vector2 GetDirection() const = 0;
+
+private:
+    Vector2 drift;
+};
+
+class DidaRuvevozCardUV : public TextureFlow {
+    OBJECT(DidaRuvevozCardUV)
+
+protected:
+    Vector2 GetDirection() const override { return {-1, 1}; }
+};
+DESCRIBE(DidaRuvevozCardUV, Component, FIELDS(FlowRawImage, FlowSpeed))
+
+class DidaRuvevozUVFlow : public TextureFlow {
+    OBJECT(DidaRuvevozUVFlow)
+
+protected:
+    Vector2 GetDirection() const override { return {0, 1}; }
+};
+DESCRIBE(DidaRuvevozUVFlow, Component, FIELDS(FlowRawImage, FlowSpeed))
 
 }
 

@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "graph/GraphOwner.h"
 #include "lobby/ingame/counters/RollUp.h"
@@ -11,14 +12,17 @@
 namespace Korvane::MetaTasks {
 
 ACTION(UpdateContentCredit, "", int64_t unitCredit, Out<int64_t> currentCredit, Out<int64_t> targetCredit,
-       float minTime, float maxTime, Text updatedCreditEventName, Out<float> progress, Vector2 limitTime)
+       float minTime, float maxTime, Text updatedCreditEventName, Out<float> progress, Vector2 limitTime, bool useDebug)
     ->Routine {
     if (limitTime == Vector2()) limitTime = {0.1f, 20};
+    const RollUp::Pace pace{unitCredit, minTime, maxTime, limitTime};
+    int64_t timed = 0;
     for (RollUp& rollUp = self.Kept<RollUp>();; co_await NextFrame()) {
-        const int64_t target = targetCredit.Get();
-        if (currentCredit.Get() == target) continue;
-        const int64_t now = currentCredit = rollUp.Step({unitCredit, minTime, maxTime, limitTime}, currentCredit.Get(),
-                                                        target, World::Current().clock.delta);
+        const int64_t target = targetCredit.Get(), before = currentCredit.Get();
+        if (before == target) continue;
+        if (useDebug && std::exchange(timed, target) != target)
+            Log::Info("Expected animation time: {}", pace.GetDuration(target - before));
+        const int64_t now = currentCredit = rollUp.Step(pace, before, target, World::Current().clock.delta);
         progress = now == target ? 1 : static_cast<float>(now) / static_cast<float>(target);
         if (now == target && !updatedCreditEventName.empty()) GraphOwner::SendGlobalEvent({updatedCreditEventName});
     }
@@ -50,9 +54,15 @@ ACTION(UpdateJackpotCredit, "", Ref<ContextElement> creditText, double jackpotMu
 };
 
 ACTION(UpdateMetaIncreaseNumber, "", Ref<ContextElement> creditText, double jackpotMultiplier, int64_t prev,
-       int64_t current, float endTime, Out<bool> isBetChanged, Text key) {
+       int64_t current, float endTime, Out<bool> isBetChanged, Text key, StringTableType tableType) {
     if (auto* const number = self.sceneObject->Get<MetaIncreaseNumber>())
-        number->Reset(creditText.Get(), {key, prev, current, endTime, jackpotMultiplier, isBetChanged.Get()});
+        number->Reset(creditText.Get(), {.formatText = key,
+                                         .from = prev,
+                                         .to = current,
+                                         .seconds = endTime,
+                                         .multiplier = jackpotMultiplier,
+                                         .isForce = isBetChanged.Get(),
+                                         .tableType = tableType});
     isBetChanged = false;
 };
 

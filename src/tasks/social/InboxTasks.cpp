@@ -1,4 +1,5 @@
 #include "core/text/StringUtility.h"
+#include "core/text/TextsFrom.h"
 #include "engine/motion/animator/Animator.h"
 #include "events/EventSender.h"
 #include "graph/GraphOwner.h"
@@ -65,7 +66,9 @@ ACTION(SetInboxBB, "Set Inbox BB", Board inboxInfoBB, Color defaultColor, Color 
     MetaContextElementUtils::SetClickable(button, {"OnAccept"}, cell);
 };
 
-ACTION(MakeInboxIconObject, "", InboxIcon iconType, Text imageUrl, Out<ObjectRef> saveAs, Out<bool> isLoaded) {
+ACTION(MakeInboxIconObject, "", InboxIcon iconType, Text imageUrl, Out<ObjectRef> saveAs, Out<bool> isLoaded,
+       StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     Discard(saveAs);
     saveAs = InboxUtils::MakeInboxIcon(RootOf(self), iconType, ReadValue<Board>(self.board, "inboxInfo"));
     if (iconType != InboxIcon::WEB_IMAGE) return;

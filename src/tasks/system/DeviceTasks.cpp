@@ -39,7 +39,8 @@ ACTION(ChangePhoto, "Get Profile from device and save as {0}", Out<Text> saveAs,
        bool isCropable = true) {
     return PickImage(self, width, height, isCropable, saveAs, "OnChangePhotoSuccess", "OnChangePhotoError");
 };
-ACTION(GetDeviceImage, "Get Image from device and save as {0}", Out<Text> saveAs, int width = 304, int height = 304) {
+ACTION(GetDeviceImage, "Get Image from device and save as {0}", Out<Text> saveAs, int width = 304, int height = 304,
+       [[maybe_unused]] bool isCropable = true) {
     return PickImage(self, width, height, false, saveAs, "OnSuccess", "OnError");
 };
 

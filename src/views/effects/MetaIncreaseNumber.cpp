@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/text/StringTableUtils.h"
 #include "engine/object/World.h"
 
 namespace Korvane {
@@ -58,7 +59,7 @@ void MetaIncreaseNumber::Show() const {
     const int64_t credit = GetMultipliedCurrentCredit();
     if (roll.formatCallback) roll.formatCallback(credit);
     else if (roll.formatText.empty()) creditText.SetNumber(credit);
-    else creditText.SetGlobalText(roll.formatText, credit);
+    else creditText.SetText(StringTableUtils::GetString(roll.tableType, roll.formatText, {credit}));
 }
 
 DESCRIBE(MetaIncreaseNumber, Component)

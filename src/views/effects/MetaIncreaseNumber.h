@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/text/StringTable.h"
 #include "views/Element.h"
 
 namespace Korvane {
@@ -16,6 +17,7 @@ class MetaIncreaseNumber : public Component {
         bool isForce = false;  // only the multiplier is news: what it has reached is shown anew, and doesn't roll
         Callback<void(int64_t)> formatCallback;  // shows the amount in place of the text
         Callback<void()> endCallback;
+        StringTableType tableType = StringTableType::Global;
     };
     // It goes on from what it has reached if that is on the way, and else begins anew.
     void Reset(Element text, Roll newRoll);

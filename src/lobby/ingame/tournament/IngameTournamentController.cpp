@@ -22,7 +22,7 @@
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
-using StringTableUtils::GetGlobalText;
+using StringTableUtils::GetString;
 using Panel = IngameTournamentController;
 
 namespace {
@@ -38,12 +38,16 @@ T ReadTournament(std::string_view path) {
 ClientModels::TournamentStatus GetPhase() { return ReadTournament<ClientModels::TournamentStatus>("status"); }
 int GetRound() { return ReadTournament<int>("serialWinCount") + 1; }
 
-std::string GetTrophyText(int rank, bool advances) {
-    if (rank < 0) return GetGlobalText("TOURNAMENT_TROPHY_RANK_EMPTY_TEXT");
-    return GetGlobalText("TOURNAMENT_TROPHY_RANK_TEXT",
-                         {GetGlobalText(advances ? "TOURNAMENT_TROPHY_ACTIVE" : "TOURNAMENT_TROPHY_INACTIVE"), rank});
+std::string GetTrophyText(StringTableType table, int rank, bool advances) {
+    if (rank < 0) return GetString(table, "TOURNAMENT_TROPHY_RANK_EMPTY_TEXT");
+    return GetString(table, "TOURNAMENT_TROPHY_RANK_TEXT",
+                     {GetString(table, advances ? "TOURNAMENT_TROPHY_ACTIVE" : "TOURNAMENT_TROPHY_INACTIVE"), rank});
 }
 
+}
+
+void Panel::ShowText(const Element& text, std::string_view key, std::initializer_list<Value> arguments) const {
+    text.SetText(GetString(tableType, key, arguments));
 }
 
 void Panel::SetUp() {
@@ -214,15 +218,15 @@ void Panel::OnTimerCallback() const {
 void Panel::UpdateVariables() {
     Blackboard* const info = CurrentTournament();
     prizePool.Get<Animator>()->SetInt("Round", GetRound());
-    prizePool.Find("Text Round").SetGlobalText("TOURNAMENT_ROUND_TEXT", GetRound());
-    prizePool.Find("Text Pool Coin").SetGlobalText("TOURNAMENT_PRIZE_POOL_TEXT", GetTournamentPrizePool(info));
-    prizePool.Find("Text Pool Multiplier")
-        .SetGlobalText("TOURNAMENT_PRIZE_MULTIPLIER_TEXT", ReadTournament<double>("serialWinBonus"));
+    ShowText(prizePool.Find("Text Round"), "TOURNAMENT_ROUND_TEXT", {GetRound()});
+    ShowText(prizePool.Find("Text Pool Coin"), "TOURNAMENT_PRIZE_POOL_TEXT", {GetTournamentPrizePool(info)});
+    ShowText(prizePool.Find("Text Pool Multiplier"), "TOURNAMENT_PRIZE_MULTIPLIER_TEXT",
+             {ReadTournament<double>("serialWinBonus")});
 
     const int rank = ReadValue<int>(GetMyTournamentRank(info), "rank", -1),
               last = ReadTournament<int>("maxRankToAdvance");
     const int before = std::exchange(tournamentRank, rank);
-    prizePool.Find("Text Rank").SetText(GetTrophyText(rank, rank <= last));
+    prizePool.Find("Text Rank").SetText(GetTrophyText(tableType, rank, rank <= last));
     if (rank < 0 || before < 0 || ReadTournament<std::string>("tournamentId") != tournamentID ||
         (rank <= last) == (before <= last))
         return;
@@ -259,8 +263,8 @@ Routine Panel::RoundEffectTournamentEnter() {
 Routine Panel::RoundEffectTournamentStart() {
     tournamentRank = -1;
     ResetRoundView();
-    roundCell.Find("Round/Text Title").SetGlobalText("TOURNAMENT_START_TITLE", GetRound());
-    roundCell.Find("Round/Text Sub").SetGlobalText("TOURNAMENT_START_TEXT", ReadTournament<int>("maxRankToAdvance"));
+    ShowText(roundCell.Find("Round/Text Title"), "TOURNAMENT_START_TITLE", {GetRound()});
+    ShowText(roundCell.Find("Round/Text Sub"), "TOURNAMENT_START_TEXT", {ReadTournament<int>("maxRankToAdvance")});
     co_await Announce("Round");
 }
 
@@ -269,14 +273,14 @@ Routine Panel::RoundEffectTournamentEnd() {
     const int rank = ReadTournament<int>("prevTournamentResult/rank");
     const auto prize = ReadTournament<int64_t>("prevTournamentResult/actualWinCredit");
     if (prize > 0) {
-        roundCell.Find("Won/Rank").SetText(GetTrophyText(rank, true));
-        roundCell.Find("Won/Text Sub").SetGlobalText("TOURNAMENT_RESULT_WIN_DESC_TEXT", GetRound(), prize);
+        roundCell.Find("Won/Rank").SetText(GetTrophyText(tableType, rank, true));
+        ShowText(roundCell.Find("Won/Text Sub"), "TOURNAMENT_RESULT_WIN_DESC_TEXT", {GetRound(), prize});
         GSManager::Play("UI_Challenge_Reward");
         co_await Announce("Won");
     } else {
-        roundCell.Find("Lost/Text Sub").SetGlobalText("TOURNAMENT_RESULT_LOSE_DESC_TEXT", GetRound());
+        ShowText(roundCell.Find("Lost/Text Sub"), "TOURNAMENT_RESULT_LOSE_DESC_TEXT", {GetRound()});
         co_await Announce("Lost");
-        co_await ShowLoss(GetGlobalText("TOURNAMENT_END_LOSE_RANK_TEXT", {rank}), 1);
+        co_await ShowLoss(GetString(tableType, "TOURNAMENT_END_LOSE_RANK_TEXT", {rank}), 1);
     }
     ShowBreak(GetPhase() == Status::BREAKING);
 }
@@ -292,7 +296,7 @@ Routine Panel::Announce(std::string face) {
 
 Routine Panel::ShowLoss(std::string rankText, int round) {
     prizePool.Find("Text Result Rank").SetText(rankText);
-    prizePool.Find("Text Result Round").SetGlobalText("TOURNAMENT_END_LOSE_ROUND_TEXT", round);
+    ShowText(prizePool.Find("Text Result Round"), "TOURNAMENT_END_LOSE_ROUND_TEXT", {round});
     prizePool.Get<Animator>()->SetBool("IsResult", true);
     co_await Seconds(ANNOUNCE_SECONDS);
     prizePool.Get<Animator>()->SetBool("IsResult", false);
@@ -306,14 +310,13 @@ void Panel::ResetRoundView() const {
 
 // Covers the ranks with what the next round brings.
 void Panel::ShowBreak(bool isBreak) const {
-    panel.Find("Text Title").SetGlobalText("TOURNAMENT_END_COVER_ROUND_TEXT", GetRound());
-    panel.Find("Text Context")
-        .SetGlobalText("TOURNAMENT_END_COVER_PRIZE_TEXT", ReadTournament<double>("serialWinBonus"));
+    ShowText(panel.Find("Text Title"), "TOURNAMENT_END_COVER_ROUND_TEXT", {GetRound()});
+    ShowText(panel.Find("Text Context"), "TOURNAMENT_END_COVER_PRIZE_TEXT", {ReadTournament<double>("serialWinBonus")});
     panel.Get<Animator>()->SetBool("IsContextCover", isBreak);
     prizePool.Get<Animator>()->SetBool("IsBreak", isBreak);
 }
 
-DESCRIBE(IngameTournamentController, BarView,
+DESCRIBE(IngameTournamentController, BarView, FIELDS(tableType),
          OPERATIONS(OnInitTournament, OnShowTournament, OnUpdateTournamentVariables, OnSetFold, OnTournamentInfoOpen,
                     OnTournamentInfoClose))
 

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "core/text/StringTable.h"
 #include "lobby/ingame/BarView.h"
 #include "wire/messages/Forward.h"
 
@@ -15,6 +16,8 @@ class IngameTournamentController : public BarView {
     OBJECT(IngameTournamentController)
 
     static constexpr float UPDATE_CHECK_TIME = 0.6f;
+
+    StringTableType tableType = StringTableType::Global;
 
     void OnInitTournament() { InitProperty(); }
     void OnShowTournament();
@@ -34,6 +37,7 @@ private:
     using Status = ClientModels::TournamentStatus;
     using Effect = Routine (IngameTournamentController::*)();
 
+    void ShowText(const Element& text, std::string_view key, std::initializer_list<Value> arguments) const;
     void ShowInfo(bool shows);
     Routine FollowStatus();
     void ShowChanges();

@@ -8,6 +8,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
+#include "core/text/TextsFrom.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/games/Bets.h"
 #include "views/Profiles.h"
@@ -39,6 +40,7 @@ int64_t GetRankToPrize(int rank) {
 void InfoTab::ReportClick(std::string type) { AEUtils::SendAE("client_click_tournament_ui", {{"type", type}}); }
 
 void InfoTab::SetUp() {
+    const StringTableUtils::TextsFrom texts(tableType);
     SetGlobalText("Top 3/Refresh Button/Text", "TOURNAMENT_TOP_USER_REFRESH_BUTTON_TEXT");
     OnClick("Top 3/Refresh Button", &InfoTab::OnUpdateTournamentInfo);
     Find("Tabs").SetInt(lastSelectTab);
@@ -84,6 +86,7 @@ void InfoTab::UpdateTab(int page) const {
 }
 
 void InfoTab::UpdateInfos() const {
+    const StringTableUtils::TextsFrom texts(tableType);
     const auto info = Read<Ref<Blackboard>>("/responseTournamentInfo");
     SetGlobalText("Info/Current Round Info/Text Round", "TOURNAMENT_INFO_ROUND_TEXT",
                   ReadValue<int>(info, "serialWinCount") + 1);
@@ -105,6 +108,7 @@ void InfoTab::UpdateInfos() const {
 }
 
 void InfoTab::UpdateAllPrizes() const {
+    const StringTableUtils::TextsFrom texts(tableType);
     for (int number = 0; Blackboard* const prize : PRIZE_LIST()) {
         const int from = ReadValue<int>(prize, "fromRank"), to = ReadValue<int>(prize, "toRank");
         Optional(fmt::format("Prizes/Cell {} Text Rank", ++number))
@@ -116,6 +120,7 @@ void InfoTab::UpdateAllPrizes() const {
 
 void InfoTab::OnUpdateTournamentInfo() {
     if (!isActive) return;
+    const StringTableUtils::TextsFrom texts(tableType);
     const auto best = Read<BlackboardList>("./tournamentInfo/topRankList", {});
     for (int rank = 1; rank <= TOP_CELLS; ++rank) {
         const Element cell = Find(fmt::format("Top 3/Cell {}", rank));
@@ -146,7 +151,7 @@ void InfoTab::OnSpinEvent(bool isSpinning) {
         Find(fmt::format("Top 3/Cell {}", rank)).SetValue("isSpin", isSpinning);
 }
 
-DESCRIBE(IngameTournamentInfoController, View,
+DESCRIBE(IngameTournamentInfoController, View, FIELDS(tableType),
          OPERATIONS(OnInitTournament, OnSetActive, OnUpdateTournamentInfo, OnSelectTab, OnSpinEvent))
 
 }

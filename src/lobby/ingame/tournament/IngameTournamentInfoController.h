@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/text/StringTable.h"
 #include "views/View.h"
 
 namespace Korvane {
@@ -8,6 +9,8 @@ namespace Korvane {
 // it opens.
 class IngameTournamentInfoController : public View {
     OBJECT(IngameTournamentInfoController)
+
+    StringTableType tableType = StringTableType::Global;
 
     // What the player has done to the tournament's controls.
     static void ReportClick(std::string type);

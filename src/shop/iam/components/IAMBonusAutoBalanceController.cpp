@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/text/TextsFrom.h"
 #include "shop/iam/components/ComponentView.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
@@ -22,7 +23,10 @@ namespace Korvane {
 class IAMBonusAutoBalanceController : public ComponentView {
     OBJECT(IAMBonusAutoBalanceController)
 
+    StringTableType tableType = StringTableType::Global;
+
     void Init(const IAMUtils::ComponentViewer& viewer, Blackboard* component) override {
+        const StringTableUtils::TextsFrom texts(tableType);
         SetActive("Sale", false);
         const auto offers = IAMUtils::GetBonusInfoList(component);
         Root().SetActive(!offers.empty());
@@ -99,6 +103,6 @@ private:
     EventRef gemEventInfo =
         PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::GEM_BAB_SHOP_EVENT_MULTIPLY);
 };
-DESCRIBE(IAMBonusAutoBalanceController, ComponentView)
+DESCRIBE(IAMBonusAutoBalanceController, ComponentView, FIELDS(tableType))
 
 }
