@@ -29,7 +29,7 @@ using namespace Test;
 TEST(VariableAsset, TellsOfNewValuesUnlessProtected) {
     VariableInt variable;
     Content content("variable");
-    variable.Load(R"({"value": 5})", content);
+    variable.Load(R"({"overridenValue": 5})", content);
     int told = 0;
     variable.onValueChanged.Add([&](VariableAsset& asset) { told += asset.GetObjectValue().To<int>(); });
     variable.SetValue(5);
@@ -48,7 +48,7 @@ TEST(VariableAsset, TellsOfNewValuesUnlessProtected) {
     EXPECT_TRUE(nothing.GetObjectValue().IsNone());
 
     VariableLongList list;
-    list.Load(R"({"value": [1, 2]})", content);
+    list.Load(R"({"overridenValue": [1, 2]})", content);
     list.onValueChanged.Add([&](VariableAsset&) { told = 0; });
     list.SetItem(1, 2);
     EXPECT_EQ(told, 14);

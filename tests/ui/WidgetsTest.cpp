@@ -184,7 +184,7 @@ TEST_F(WidgetsTest, RectanglesFollowOthers) {
 }
 
 TEST_F(WidgetsTest, AVariableTurnsOnAToggle) {
-    auto& number = assets.Add<VariableInt>("tab", R"({"value": 0})");
+    auto& number = assets.Add<VariableInt>("tab", R"({"overridenValue": 0})");
     const auto& picture = assets.Add<Picture>("on", "{}");
     SceneObject& canvas = Show(R"({"name": "Tabs", "components": [{"type": "ToggleGroup", "mayBeOff": true},
         {"type": "RedoDoror.ToggleList", "toggleValue": "tab", "toggleGroup": ".", "toggles": ["A", "B"],

@@ -19,6 +19,7 @@ class TutorialManager : public WeakComponentSingleton<TutorialManager> {
     OBJECT(TutorialManager)
 
     Dictionary<std::string, VariableList> tutorials;  // the steps that content gives it, by their keys
+    Ref<Component> viewport;                          // for graphs: a rectangle that follows what a step points at
 
     void OnCreate() override {
         for (const auto& [key, variables] : tutorials) {
@@ -42,6 +43,8 @@ class TutorialManager : public WeakComponentSingleton<TutorialManager> {
         return completeAll;
     }
 
+    bool IsFinishedTutorial(Ref<Blackboard>) { return false; }
+
     static void TriggerEvent(const std::string& key, Rectangle* rectTransform) {
         const auto& manager = Instance();
         if (manager && !manager->completeAll && !manager->sceneObject->IsDestroyed())
@@ -57,7 +60,7 @@ private:
 
     bool completeAll = true;
 };
-DESCRIBE(TutorialManager, Component, FIELDS(tutorials), OPERATIONS(Initialize))
+DESCRIBE(TutorialManager, Component, FIELDS(tutorials, viewport), OPERATIONS(Initialize, IsFinishedTutorial))
 
 // Marks what a step points at. Who has pressed that by himself is told no more.
 class TutorialTrigger : public Component {

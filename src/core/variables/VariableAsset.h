@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Namespaces.h"
+#include "core/graph/FieldAs.h"
 #include "engine/content/Asset.h"
 #include "engine/content/RawFile.h"
 #include "engine/motion/curve/Gradient.h"
@@ -36,7 +37,7 @@ protected:
 
 template <class T>
 class VariableAssetOf : public VariableAsset {
-    OBJECT_TEMPLATE(VariableAssetOf, VariableAsset, FIELDS(value))
+    OBJECT_TEMPLATE(VariableAssetOf, VariableAsset, FIELD_AS(value, overridenValue))
 
     T value{};
 

@@ -112,8 +112,16 @@ const Class* Class::Find(std::string_view name) {
     return found == byName.end() ? nullptr : found->second;
 }
 
+// Of several by one name, the one that takes so many.
+static const Operation* FindOperation(const Class& type, std::string_view name, size_t parameters) {
+    for (const Class* each = &type; each; each = each->base)
+        for (const Operation& operation : each->operations)
+            if (operation.name == name && operation.parameters.size() == parameters) return &operation;
+    return type.FindOperation(name);
+}
+
 Value Call(Object& object, std::string_view name, std::span<const Value> arguments) {
-    const Operation* operation = object.GetClass().FindOperation(name);
+    const Operation* operation = FindOperation(object.GetClass(), name, arguments.size());
     if (!operation) throw std::runtime_error(object.GetClass().name + " has no operation " + std::string(name));
     if (operation->parameters.size() != arguments.size())
         throw std::runtime_error(object.GetClass().name + "." + std::string(name) + " takes " +

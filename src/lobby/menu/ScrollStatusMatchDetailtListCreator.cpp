@@ -1,3 +1,5 @@
+#include "core/pools/ObjectPool.h"
+#include "core/pools/PooledObject.h"
 #include "core/text/StringTableUtils.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/StatusMatch.h"
@@ -12,7 +14,8 @@ class ScrollStatusMatchDetailtListCreator : public View {
     OBJECT(ScrollStatusMatchDetailtListCreator)
 
     Ref<SceneObject> rootContent;
-    Ref<SceneObject> commentCell, statusCell, benefitsCell;  // templates
+    Ref<SceneObject> commentCell;  // the template of a line
+    Ref<ObjectPool> cellPool, benefitsPool;
 
 protected:
     void SetUp() override {
@@ -26,13 +29,17 @@ private:
     static constexpr const char* PROGRAM_TEXT = "STATUSMATCH_APPLICATION_FORM_SELECT_VIP_PROGRAM_TEXT_";
     static constexpr const char* STATUS_TEXT = "STATUSMATCH_APPLICATION_FORM_SELECT_VIP_STATUS_TEXT_";
 
-    Element PushBack(SceneObject& cell) const { return Element::Of(&Clone(cell, rootContent)); }
-    void AddComment(std::string_view key) const { PushBack(*commentCell).SetGlobalText(key); }
+    Element PushBack(ObjectPool& pool) const {
+        SceneObject* const cell = pool.GetObject(true)->sceneObject;
+        cell->SetParent(rootContent, false);
+        return Element::Of(cell);
+    }
+    void AddComment(std::string_view key) const { Element::Of(&Clone(*commentCell, rootContent)).SetGlobalText(key); }
 
     void AddProgram(int number) const {
         using StringTableUtils::GetGlobalText;
         const auto heading = [](const std::string& key) { return "<style=coin>" + GetGlobalText(key) + "</style>"; };
-        const Element row = PushBack(*statusCell);
+        const Element row = PushBack(*cellPool);
         row.Find("Text Left")
             .SetText(heading(PROGRAM_TEXT + Value(ClientModels::StatusMatchVipProgram(number)).Text()));
         row.Find("Text Right").SetText(heading("STATUSMATCH_DETAIL_POPUP_CELL_VELMORA_TEXT"));
@@ -44,7 +51,7 @@ private:
     }
 
     void AddStatus(int status, int tier) const {
-        const Element row = PushBack(*statusCell), benefits = PushBack(*benefitsCell);
+        const Element row = PushBack(*cellPool), benefits = PushBack(*benefitsPool);
         row.Find("Text Left")
             .SetGlobalText(STATUS_TEXT + Value(ClientModels::StatusMatchVipProgramStatus(status)).Text());
         row.Find("Text Right").SetGlobalText("TEXT_TIER_STYLE", tier);
@@ -56,6 +63,6 @@ private:
         benefits.SetActive(false);
     }
 };
-DESCRIBE(ScrollStatusMatchDetailtListCreator, View, FIELDS(rootContent, commentCell, statusCell, benefitsCell))
+DESCRIBE(ScrollStatusMatchDetailtListCreator, View, FIELDS(rootContent, commentCell, cellPool, benefitsPool))
 
 }

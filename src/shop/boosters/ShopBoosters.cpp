@@ -1,3 +1,4 @@
+#include "core/graph/FieldAs.h"
 #include "core/text/TextsFrom.h"
 #include "shop/boosters/BoosterOffers.h"
 #include "shop/boosters/PopupWheelBoosterBaseController.h"
@@ -82,7 +83,7 @@ protected:
     virtual const char* GetAmountKey() const { return "POPUP_RESULT_COIN_MULTIPLIER_COIN_TEXT"; }
 };
 DESCRIBE(PopupCoinBoosterInformationPageSetter, Component,
-         FIELDS(baseTextElement, totalTextElement, multiplierTextElements, multiplierTextKey))
+         FIELD_AS(baseTextElement, creditTextElement, totalTextElement, multiplierTextElements, multiplierTextKey))
 
 class PopupGemBoosterInformationPageSetter : public PopupCoinBoosterInformationPageSetter {
     OBJECT(PopupGemBoosterInformationPageSetter)
@@ -90,7 +91,7 @@ class PopupGemBoosterInformationPageSetter : public PopupCoinBoosterInformationP
 protected:
     const char* GetAmountKey() const override { return "POPUP_RESULT_COIN_MULTIPLIER_GEM_TEXT"; }
 };
-DESCRIBE(PopupGemBoosterInformationPageSetter, PopupCoinBoosterInformationPageSetter)
+DESCRIBE(PopupGemBoosterInformationPageSetter, PopupCoinBoosterInformationPageSetter, FIELDS(baseTextElement))
 
 namespace {
 

@@ -48,8 +48,14 @@ Routine HoldInSuspense(Ref<ReelWindow> window, Ref<BaseReel> reel, Patience pati
 Task<bool> AwaitTurnOf(Ref<ReelWindow> window, Ref<BaseReel> reel, Ref<BaseReel> before, bool isExpected) {
     const Patience patience;
     if (!isExpected) {
-        const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(KindOfSpin(), reel->beginColumn);
-        co_return co_await patience.Pause(window, delay);
+        const auto timing = ContentCustomData::GetSpinSequence();
+        const int kind = KindOfSpin();
+        float delay = timing->GetReelStopDelay(kind, reel->beginColumn);
+        if (!before) delay += timing->GetSpinDelay(kind);
+        const bool isHurried = co_await patience.Pause(window, delay);
+        const SpinState awaited = timing->GetReelStopCondition(kind, reel->beginColumn);
+        while (before && before->movement->GetSpinState() < awaited && !patience.IsOver()) co_await NextFrame();
+        co_return isHurried || patience.IsOver();
     }
     while (before && !before->movement->IsStopped() && !patience.IsOver()) co_await NextFrame();
     if (!patience.IsOver()) co_await HoldInSuspense(window, reel, patience);

@@ -51,11 +51,12 @@ void InboxCellController::UpdateInboxInfoGroup(const std::vector<Ref<Blackboard>
 void InboxCellController::ShowBackground(const InboxCellData& cell) const {
     const std::string hex = cell.String("color");
     const std::optional<Color> own = ColorNamed(hex.starts_with('#') ? hex : "#" + hex);
-    const bool warns = cell.kind->useWarningColor;
-    const Element gradient = Find("Cell Base/Cell Gradient");
-    Find("Cell Base").SetColor(own.value_or(warns ? WARNING_COLOR : DEFAULT_COLOR));
-    gradient.SetColor(warns ? WARNING_GRADIENT_COLOR : DEFAULT_GRADIENT_COLOR);
-    gradient.SetActive(!own);
+    const bool warns = cell.kind->useWarningColor, isWeb = !cell.backgroundUrl.empty();
+    const Element base = Find("Cell Base"), gradient = Find("Cell Base/Cell Gradient");
+    base.SetColor(isWeb ? WEB_IMAGE_COLOR : own.value_or(warns ? WARNING_COLOR : DEFAULT_COLOR));
+    if (defaultBackgroundImage) base.SetSprite(defaultBackgroundImage);
+    gradient.SetColor(isWeb ? WEB_IMAGE_GRADIENT_COLOR : warns ? WARNING_GRADIENT_COLOR : DEFAULT_GRADIENT_COLOR);
+    gradient.SetActive(isWeb || !own);
     ShowPlayerPicture(Find("Background"), cell.backgroundUrl);
 }
 
@@ -96,6 +97,8 @@ void InboxCellController::ShowGame(int gameId) {
 }
 
 DESCRIBE(InboxCellController, View,
-         FIELDS(DEFAULT_COLOR, DEFAULT_GRADIENT_COLOR, WARNING_COLOR, WARNING_GRADIENT_COLOR), OPERATIONS(Disappear))
+         FIELDS(DEFAULT_COLOR, DEFAULT_GRADIENT_COLOR, WARNING_COLOR, WARNING_GRADIENT_COLOR, WEB_IMAGE_COLOR,
+                WEB_IMAGE_GRADIENT_COLOR, defaultBackgroundImage),
+         OPERATIONS(Disappear))
 
 }

@@ -9,7 +9,9 @@ namespace Korvane {
 class InboxCellController : public View {
     OBJECT(InboxCellController)
 
-    Color DEFAULT_COLOR, DEFAULT_GRADIENT_COLOR, WARNING_COLOR, WARNING_GRADIENT_COLOR;
+    Color DEFAULT_COLOR, DEFAULT_GRADIENT_COLOR, WARNING_COLOR, WARNING_GRADIENT_COLOR, WEB_IMAGE_COLOR,
+        WEB_IMAGE_GRADIENT_COLOR;
+    Ref<Picture> defaultBackgroundImage;
 
     void UpdateInboxInfoGroup(const std::vector<Ref<Blackboard>>& group, Callback<void()> onAccept);
     void Disappear() const { GetAnimator()->SetTrigger("Disappear"); }

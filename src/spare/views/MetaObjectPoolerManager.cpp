@@ -1,5 +1,6 @@
 #include "spare/views/MetaObjectPoolerManager.h"
 
+#include "core/graph/FieldAs.h"
 #include "engine/base/Log.h"
 
 namespace Korvane {
@@ -41,8 +42,9 @@ List<Ref<SceneObject>> MetaObjectPoolerManager::GetInstancesRequest(std::string 
     return IsValidToIndexing(key) ? poolerDict.at(key).GetInstance(count) : List<Ref<SceneObject>>();
 }
 
-DESCRIBE_RECORD(MetaObjectPoolerManager::TemplateInfo, FIELDS(original, key, prePoolingCount))
+DESCRIBE_RECORD(MetaObjectPoolerManager::TemplateInfo, FIELD_AS(original, template, key, prePoolingCount))
 DESCRIBE(MetaObjectPoolerManager, Component, FIELDS(templateInfoList),
-         OPERATIONS(InitializePoolerManager, AssignTemplate, GetInstanceRequest, GetInstancesRequest))
+         OPERATIONS(InitializePoolerManager, AssignTemplate, GetInstanceRequest) +
+             OPERATION_AS(GetInstancesRequest, GetInstanceRequest))
 
 }

@@ -1,6 +1,8 @@
 #include "views/list/ItemList.h"
 
 #include "blackboard/BlackboardTree.h"
+#include "core/graph/FieldAs.h"
+#include "core/scenes/SceneManager.h"
 #include "graph/BlackboardHolder.h"
 #include "graph/GraphOwner.h"
 
@@ -27,10 +29,18 @@ DESCRIBE(ItemList, Component, OPERATIONS(MoveToIndex))
 class Recycling_Simple : public ItemList {
     OBJECT(Recycling_Simple)
 
+    Ref<SceneInfoObject> scene;  // a row, where the list beside it has no template
     BlackboardList records;
     std::string fieldName;  // of the variable in which a row finds its record
 
-    void OnFirstFrame() override { SetData(records); }
+    void OnFirstFrame() override {
+        if (scene && Rows().templates.empty()) {
+            SceneInfo row = scene->GetSceneInfo();
+            row.activate = false;
+            Rows().templates.push_back(SceneManager::LoadScene(sceneObject, row));
+        }
+        SetData(records);
+    }
 
 protected:
     void Draw(SceneObject& row, int index) const override {
@@ -38,6 +48,6 @@ protected:
         Ref(row.Get<GraphOwner>())->StartBehaviour();
     }
 };
-DESCRIBE(Recycling_Simple, ItemList, FIELDS(records, fieldName))
+DESCRIBE(Recycling_Simple, ItemList, FIELD_AS(records, data, scene, fieldName))
 
 }

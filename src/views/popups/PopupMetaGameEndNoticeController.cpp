@@ -17,6 +17,7 @@ class PopupMetaGameEndNoticeController : public PopupView {
     std::string cooltimePrefsKey = "CLUBARENA_NOTICE_COOLTIME";  // holds the second in which it last showed
     std::string biClientResultPopupName = "client_club_arena_result_popup";
     Ref<SceneObject> nameRow;  // the template of a rank
+    int TOP_SYMBOL_COUNT = 3, RANKING_COUNT = 20;
 
 protected:
     void SetUp() override {
@@ -30,12 +31,12 @@ protected:
     }
 
 private:
-    static constexpr int RANKING_COUNT = 20;
     static constexpr const char* SYMBOL_AREAS[] = {"1st Club Symbol Area", "2nd Club Symbol Area",
                                                    "3rd Club Symbol Area"};
 
     void InitSymbols(const BlackboardList& ranking) const {
-        for (size_t rank = 0; rank < std::min(ranking.size(), std::size(SYMBOL_AREAS)); ++rank)
+        const auto count = std::min({std::ssize(ranking), std::ssize(SYMBOL_AREAS), ptrdiff_t{TOP_SYMBOL_COUNT}});
+        for (ptrdiff_t rank = 0; rank < count; ++rank)
             MetaIconUtils::MakeClubSymbolIconObject(
                 BlackboardQueryUtils::ReadValue<std::string>(ranking[rank], "clubSymbol"),
                 Find("Contents").Find(SYMBOL_AREAS[rank]).GetObject());

@@ -30,7 +30,7 @@ struct CommandsTest : StageTest {
         table.Build(&assets.Add<CommandSet>("Set", R"({"commandSet": [)" + entries + "]}"), *owner.Get<EventDiary>());
     }
     void Queue(const std::string& commands) {
-        Define(R"({"name": "Go", "commandList": [{"value": [)" + commands + "]}]}");
+        Define(R"({"name": "Go", "commandList": [{"overridenValue": [)" + commands + "]}]}");
         queue.Enqueue(table.Get("Go"));
     }
     int TicksToEnd() {
@@ -57,8 +57,8 @@ TEST_F(CommandsTest, WhatEndsAtOnceTakesNoTickAndAListRunsAnewEachTime) {
 }
 
 TEST_F(CommandsTest, SkipStopsAtTheFirstThatRefusesAndAnInterruptedOneGoesOn) {
-    Define(R"({"name": "Go", "commandList": [{"value": ["Dawdle", "Dawdle", "Pause", "Dawdle"]}]},
-              {"name": "First", "commandList": [{"value": ["Raise"]}]})");
+    Define(R"({"name": "Go", "commandList": [{"overridenValue": ["Dawdle", "Dawdle", "Pause", "Dawdle"]}]},
+              {"name": "First", "commandList": [{"overridenValue": ["Raise"]}]})");
     queue.Enqueue(table.Get("Go"));
     queue.Skip();
     EXPECT_EQ(queue.Count(), 2);
@@ -71,7 +71,7 @@ TEST_F(CommandsTest, SkipStopsAtTheFirstThatRefusesAndAnInterruptedOneGoesOn) {
 
 TEST_F(CommandsTest, ASelectorPicksTheNearestList) {
     Define(
-        R"({"name": "Go", "selector": "Number", "commandList": [{"value": ["Raise"]}, {"value": ["Raise", "Pause"]}]},
+        R"({"name": "Go", "selector": "Number", "commandList": [{"overridenValue": ["Raise"]}, {"overridenValue": ["Raise", "Pause"]}]},
               {"name": "Empty"})");
     for (const auto& [selected, count] : {std::pair{-5, 1u}, {1, 2u}, {7, 2u}}) {
         number.value = selected;

@@ -11,7 +11,7 @@
 namespace RedoDoror {
 
 struct MediatorsTest : StageTest {
-    VariableInt& level = assets.Add<VariableInt>("Level", R"({"value": 5})");
+    VariableInt& level = assets.Add<VariableInt>("Level", R"({"overridenValue": 5})");
 };
 
 TEST_F(MediatorsTest, ListenersHearOnlyWhileTheyAreEnabled) {
@@ -36,7 +36,7 @@ TEST_F(MediatorsTest, ATextFollowsItsArguments) {
     const auto make = [&](const std::string& source) -> Label& {
         return *Build(R"({"name": "Text", "Label": {}, "TextMediator": {"target": ".", "key": "WIN", )" + source + R"(
             "propertyInjector": {"type": "RichTextPropertyStrategy"},
-            "args": [{"type": "VariableIntList", "value": [3, 4]}, "Level"]}})")
+            "args": [{"type": "VariableIntList", "overridenValue": [3, 4]}, "Level"]}})")
                     .Get<Label>();
     };
     const Label& label = make(

@@ -19,10 +19,11 @@ struct OutputWinsTest : StackStage {
                 output.SetSymbol(x, y, 0, {.master = entities.value[(y ? bottom : top)[x] - '0']});
     }
     SpinOutputLineWin& MakeLineWins() {
-        return assets.Add<SpinOutputLineWin>("Lines", R"({"source": "Output", "paylines": {"value": [[0, 0, 0, 0, 0]]},
-            "winningStrategy": {"type": "SpinOutputIndexBasedLineWinStrategy"}, "paytable": {"value": [
-                {"symbol": "S0", "value": [0, 10, 50, 60, 500]}, {}, {"symbol": "S2", "value": [0, 0, 5, 10, 100]},
-                {"value": [0, 0, 7, 70, 90], "combinationMask": "Combination2"}, {"value": [0, 0, 1, 2, 3]}]}})");
+        return assets.Add<SpinOutputLineWin>("Lines",
+                                             R"({"source": "Output", "paylines": {"overridenValue": [[0, 0, 0, 0, 0]]},
+            "winningStrategy": {"type": "SpinOutputIndexBasedLineWinStrategy"}, "paytable": {"overridenValue": [
+                {"symbol": "S0", "overridenValue": [0, 10, 50, 60, 500]}, {}, {"symbol": "S2", "overridenValue": [0, 0, 5, 10, 100]},
+                {"overridenValue": [0, 0, 7, 70, 90], "combinationMask": "Combination2"}, {"overridenValue": [0, 0, 1, 2, 3]}]}})");
     }
     int64_t CountLines(const std::string& fields = "") {
         Perform(R"({"type": "Zerad.CalcLineWin", "target": "Lines", "betCredit": 25, "baseWager": 10, )" + fields +
@@ -62,7 +63,7 @@ TEST_F(OutputWinsTest, AHigherLayerAndARemapChangeWhatWins) {
     const SpinOutputLineWin& lines = MakeLineWins();
     Show("22323");
     Perform(R"({"type": "AddSymbolsToOutput", "target": "Output", "layer": 1, "packedSpots": [4],
-                "symbol": {"master": "S0", "multiplier": 3}})");
+                "symbol": {"master": "S0", "overridenMultiplier": 3}})");
     EXPECT_EQ(CountLines(), 30);
     EXPECT_EQ(lines.spots.at(2), (Cell3{2, 0, 1}));
 
@@ -80,7 +81,7 @@ TEST_F(OutputWinsTest, AHigherLayerAndARemapChangeWhatWins) {
 
 TEST_F(OutputWinsTest, ScattersCountAnywhereOrFromTheTop) {
     const auto& scatter = assets.Add<SpinOutputScatterWin>("Scatter", R"({"source": "Output", "winningStrategy": {},
-        "paytable": {"symbol": "S1", "value": [0, 2, 5, 20], "combinationRule": "Scatter"}})");
+        "paytable": {"symbol": "S1", "overridenValue": [0, 2, 5, 20], "combinationRule": "Scatter"}})");
     const auto count = [&] {
         Perform(R"({"type": "Zerad.CalcScatterWin", "target": "Scatter", "betCredit": 10})");
         return scatter.earnCredit;

@@ -22,13 +22,13 @@ struct PhysicsReelsTest : StackStage {
         assets.Add("Down", R"({"type": "SetVelocity", "velocity": [0, -3333, 0]})");
         assets.Add("Loose", R"({"type": "AddPIDForce", "frequency": 6, "damping": 0.3, "epsilon": 2})");
         assets.Add("Reel Commands", R"({"type": "CommandSet", "commandSet": [
-            {"name": "Spin", "selector": "Way", "commandList": [{"value": ["Spin", "Down"]}, {"value": ["Spin", "Down"]},
-                {"value": ["Spin", {"type": "AddForce", "force": [0, 9000, 0], "time": 0.1}]}]},
-            {"name": "Expectation", "commandList": [{"value": [{"type": "Wait", "time": 1}]}]},
+            {"name": "Spin", "selector": "Way", "commandList": [{"overridenValue": ["Spin", "Down"]}, {"overridenValue": ["Spin", "Down"]},
+                {"overridenValue": ["Spin", {"type": "AddForce", "force": [0, 9000, 0], "time": 0.1}]}]},
+            {"name": "Expectation", "commandList": [{"overridenValue": [{"type": "Wait", "time": 1}]}]},
             {"name": "Stop", "selector": "Way", "commandList": [
-                {"value": [{"type": "ApplyPatch"}, {"type": "WaitUntilTarget", "compareMethod": "LessOrEqualTo"}, "Prepare", "Rest"]},
-                {"value": [{"type": "ApplyPatch"}, "Prepare", "Loose", "Rest"]},
-                {"value": [{"type": "ApplyPatch", "patchFront": false}, "Prepare", "Loose", "Rest"]}]}]})");
+                {"overridenValue": [{"type": "ApplyPatch"}, {"type": "WaitUntilTarget", "compareMethod": "LessOrEqualTo"}, "Prepare", "Rest"]},
+                {"overridenValue": [{"type": "ApplyPatch"}, "Prepare", "Loose", "Rest"]},
+                {"overridenValue": [{"type": "ApplyPatch", "patchFront": false}, "Prepare", "Loose", "Rest"]}]}]})");
     }
 
     // Three moving reels, and a static one over them.
@@ -43,8 +43,8 @@ struct PhysicsReelsTest : StackStage {
         };
         auto& slot = *Build(R"({"name": "Slot", "Slot2D": {"mediator": "Slot", "xMax": 4, "yMax": 3,
             "layers": [{"reels": ["1", "2", "3"]}, {"reels": ["Over"]}], "commandAsset": {"commandSet": [
-                {"name": "Spin", "commandList": [{"value": ["Spin", {"type": "SpinSlotInstance", "time": 0.1, "inverse": true}]}]},
-                {"name": "Stop", "commandList": [{"value": [
+                {"name": "Spin", "commandList": [{"overridenValue": ["Spin", {"type": "SpinSlotInstance", "time": 0.1, "inverse": true}]}]},
+                {"name": "Stop", "commandList": [{"overridenValue": [
                     {"type": "StopSlotInstance", "times": [0.5], "skippable": true, "expectationSubset": "Expected"},
                     {"type": "WaitUntilStoppedAll"}, "Rest"]}]}]}},
             "children": [)" +
@@ -187,13 +187,13 @@ TEST_F(PhysicsReelsTest, ChannelsReachTheGraphsWhileTheDispatcherIsEnabled) {
 }
 
 TEST_F(PhysicsReelsTest, ASymbolOfTwoColumnsIsOneInstanceAndIsKnownAsItComesIn) {
-    assets.Add("Wide", R"({"type": "SymbolEntity", "value": 7, "columnCount": 2})");
+    assets.Add("Wide", R"({"type": "SymbolEntity", "overridenValue": 7, "overridenColumnCount": 2})");
     auto& reel = *Build(R"({"name": "Reel", "size": [200, 300], "Reel2D": {"mediator": "Slot", "xMax": 2, "yMax": 3,
         "content": ".", "index": "Index", "symbolTemplates": "Templates", "positionStrategy": "Grid", "patchStrategy": {},
         "sortingOrderStrategy": {"type": "SymbolSpaceBasedSortingOrderStrategy", "xSpace": 1, "ySpace": 10},
         "commandAsset": "Reel Commands", "strips": [
-            {"value": ["S10", "S11", "S12", "Wide", "S13"]},
-            {"value": ["S20", "S21", "S22", {"master": "Wide", "columnOffset": 1}, "S23"]}]}})")
+            {"overridenValue": ["S10", "S11", "S12", "Wide", "S13"]},
+            {"overridenValue": ["S20", "S21", "S22", {"master": "Wide", "columnOffset": 1}, "S23"]}]}})")
                       .Get<Reel2D>();
     reel.Initialize();
     reel.Spin();

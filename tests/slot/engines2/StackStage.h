@@ -14,14 +14,14 @@ struct StackStage : StageTest {
 
     // 0 is wild, 1 a scatter, 4 doubles wins, 5 is three rows tall.
     StackStage() {
-        const std::map<int, std::string> traits{{0, R"(, "attribute": "Wild")"},
-                                                {1, R"(, "attribute": "Scatter1")"},
-                                                {4, R"(, "multiplier": 2)"},
-                                                {TALL, R"(, "rowCount": 3)"}};
+        const std::map<int, std::string> traits{{0, R"(, "overridenAttribute": "Wild")"},
+                                                {1, R"(, "overridenAttribute": "Scatter1")"},
+                                                {4, R"(, "overridenMultiplier": 2)"},
+                                                {TALL, R"(, "overridenRowCount": 3)"}};
         for (int id = 0; id < SYMBOLS; ++id)
             entities.value.push_back(&assets.Add<SymbolEntity>(
                 fmt::format("S{}", id),
-                fmt::format(R"({{"value": {}{}}})", id, traits.contains(id) ? traits.at(id) : "")));
+                fmt::format(R"({{"overridenValue": {}{}}})", id, traits.contains(id) ? traits.at(id) : "")));
     }
 
     Owned<ActionTask> Read(std::string_view json) {

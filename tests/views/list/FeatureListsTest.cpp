@@ -172,7 +172,7 @@ TEST_F(FeatureListsTest, TheExhibitionGoesFromBuildingToBuilding) {
 TEST_F(FeatureListsTest, ASimpleListGivesEachRowItsRecord) {
     Make("Recycling_Simple", "GraphOwner", R"({"fieldName": "gift"})");
     const BlackboardList gifts = Records(3);
-    *static_cast<BlackboardList*>(list->GetClass().FindField("records")->at(static_cast<Object*>(list))) = gifts;
+    *static_cast<BlackboardList*>(list->GetClass().FindField("data")->at(static_cast<Object*>(list))) = gifts;
     list->OnFirstFrame();
     EXPECT_EQ(Given<Ref<Blackboard>>(2, "gift"), gifts[2]);
 }

@@ -24,10 +24,14 @@ void PlaceOnCard(const Element& element, const Rect& place) {
 }
 
 void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAssets& assets, Color silver) {
-    const bool isBlank = !cell.HasPrize() && cell.sign->text.empty(), isBoth = cell.HasPrize() && cell.HasSymbol();
+    const bool isBlank = !cell.HasPrize() && cell.sign->text.empty() && !cell.sign->sprite,
+               isBoth = cell.HasPrize() && cell.HasSymbol();
     Find("Base").SetColor(PAPER);
     SetActive("Base", !isBlank);
     SetText("Symbol", cell.sign->text);
+    SetActive("Symbol/Picture", cell.sign->sprite);
+    Find("Symbol/Picture").SetSprite(cell.sign->sprite);
+    if (Picture* const highlight = assets.FindHighlight(cell.cover)) Optional("Symbol/Highlight").SetSprite(highlight);
     // A digit is no larger than two beside it.
     const float signSize = std::min(76.0f, (Get<Rectangle>()->GetSize().x - 6) / 1.2f);
     for (const char* const sign : {"Symbol", "Cover/Text"}) Find(sign).Get<Label>()->SetFontSize(signSize);

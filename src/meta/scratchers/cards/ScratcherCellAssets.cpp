@@ -1,5 +1,7 @@
 #include "meta/scratchers/cards/ScratcherCellAssets.h"
 
+#include <algorithm>
+
 #include "app/objects/MetaStringDefine.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "engine/base/Log.h"
@@ -20,6 +22,11 @@ const ScratcherSymbolAsset& ScratcherCellAssets::GetScratcherSymbolAsset(int id)
 
 const ScratcherCoverAsset& ScratcherCellAssets::GetCover(int id) const {
     return customCoverAssets.at(id >= 0 && id < std::ssize(customCoverAssets) ? id : 0);
+}
+
+Picture* ScratcherCellAssets::FindHighlight(int cover) const {
+    const auto found = std::ranges::find(customHighlightAssets, cover, &CustomHighlightAsset::coverId);
+    return found == customHighlightAssets.end() ? nullptr : found->sprite.Get();
 }
 
 const ScratcherLook& ScratcherLook::Of(ScratcherName name) {
@@ -49,10 +56,11 @@ void ScratcherFace::Show(ScratcherName name, const std::string& pictureUrl) cons
     if (!pictureUrl.empty()) picture.SetWebImage(pictureUrl, [picture] { picture.SetActive(true); });
 }
 
-DESCRIBE_RECORD(ScratcherSymbolAsset, FIELDS(text, value, color))
+DESCRIBE_RECORD(ScratcherSymbolAsset, FIELDS(text, value, sprite, color))
 DESCRIBE_RECORD(ScratcherCoverAsset, FIELDS(sprite, color, textColor))
+DESCRIBE_RECORD(CustomHighlightAsset, FIELDS(coverId, sprite))
 DESCRIBE(ScratcherLook, Asset, FIELDS(emoji, light, dark, paper, ribbon))
-DESCRIBE(ScratcherCellAssets, Asset, FIELDS(symbolAssets, customCoverAssets, scratchAssets))
+DESCRIBE(ScratcherCellAssets, Asset, FIELDS(symbolAssets, customCoverAssets, customHighlightAssets, scratchAssets))
 DESCRIBE(ScratcherFace, View)
 
 }

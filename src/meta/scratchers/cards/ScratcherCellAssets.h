@@ -12,7 +12,16 @@ struct ScratcherSymbolAsset {
 
     std::string text;
     std::string value;  // the pips of a die
+    Ref<Picture> sprite;
     Color color{0, 0, 0, 0};
+};
+
+// What shines around the symbols below a cover.
+struct CustomHighlightAsset {
+    RECORD(CustomHighlightAsset)
+
+    int coverId = 0;
+    Ref<Picture> sprite;
 };
 
 // A cover: what is printed on its silver. With a colour for texts, the symbol below can be read on it.
@@ -41,12 +50,15 @@ class ScratcherCellAssets : public Asset {
 
     std::vector<ScratcherSymbolAsset> symbolAssets;      // by their ids
     std::vector<ScratcherCoverAsset> customCoverAssets;  // the same
-    std::vector<Ref<Picture>> scratchAssets;             // a cover from whole to nearly scratched away
+    std::vector<CustomHighlightAsset> customHighlightAssets;
+    std::vector<Ref<Picture>> scratchAssets;  // a cover from whole to nearly scratched away
 
     // Empty, with a warning, for one that isn't there.
     const ScratcherSymbolAsset& GetScratcherSymbolAsset(int id) const;
     // The first for one that isn't there.
     const ScratcherCoverAsset& GetCover(int id) const;
+    // Null where it has none of its own.
+    Picture* FindHighlight(int cover) const;
 };
 
 // A scratch card from outside, by the "scratcherName" in its "rewardInfo". A picture from the web covers what it draws.

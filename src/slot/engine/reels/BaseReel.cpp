@@ -1,5 +1,6 @@
 #include "slot/engine/reels/BaseReel.h"
 
+#include "core/graph/FieldAs.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
@@ -318,8 +319,8 @@ Vector3 BaseReel::CalcSymbolPosition(const BaseSymbol& symbol) const {
 
 DESCRIBE(BaseReel, Component,
          FIELDS(beginColumn, beginRow, endColumn, endRow, expandTopCount, topBuffer, bottomBuffer, index, nextIndex,
-                reelIndex, rectTransform, symbolsTransform, movement, slotMachine, ownStrip, ownSymbolAssets,
-                overridenCellSize),
+                reelIndex, rectTransform, symbolsTransform, movement, slotMachine, overridenCellSize) +
+             FIELDS_AS((ownStrip, _strip), (ownSymbolAssets, _symbolAssets)),
          OPERATIONS(Skip, Play))
 
 }

@@ -1,5 +1,7 @@
 #include "slot/engine/symbols/Symbol.h"
 
+#include "core/graph/FieldAs.h"
+
 namespace RedoDoror {
 
 void Symbol::Clear() {
@@ -8,6 +10,6 @@ void Symbol::Clear() {
     pooledObject->ReturnToPool();
 }
 
-DESCRIBE(Symbol, BaseSymbol, FIELDS(decorations, onClear, onChange, onApply, onSkip, onRestore, onPlay))
+DESCRIBE(Symbol, BaseSymbol, FIELD_AS(decorations, _anchor, onClear, onChange, onApply, onSkip, onRestore, onPlay))
 
 }

@@ -101,6 +101,7 @@ void AnimationLinearWheel::ResetWheel(bool resetPosition, bool resetSelection, b
 class AnimationLinearWheelRandomCurvePicker : public Component {
     OBJECT(AnimationLinearWheelRandomCurvePicker)
 
+    Curve baseCurve;  // for whoever compares them
     std::vector<Curve> curves;
     Ref<WeightRandomGeneratorBase> randomGenerator;
     Ref<AnimationLinearWheel> linearWheel;
@@ -132,7 +133,7 @@ DESCRIBE(AnimationLinearWheel, Component,
          FIELDS(curve, animationTime, upward, wheelPointerPosition, minimumSpinCount, desiredDistance, segmentList,
                 onSpinLinearWheel, onStoppedLinearWheel, onChangedSegment),
          OPERATIONS(SetDesiredSegment, Simulation, SetSimulationState, StopWheel, UpdateWheelRectInfo))
-DESCRIBE(AnimationLinearWheelRandomCurvePicker, Component, FIELDS(curves, randomGenerator, linearWheel),
+DESCRIBE(AnimationLinearWheelRandomCurvePicker, Component, FIELDS(baseCurve, curves, randomGenerator, linearWheel),
          OPERATIONS(Pick))
 
 }

@@ -1,5 +1,6 @@
 #include "slot/engine/wheels/ExpandableAnimationLinearWheel.h"
 
+#include "core/graph/FieldAs.h"
 #include "core/pools/PooledObject.h"
 
 namespace RedoDoror {
@@ -145,8 +146,9 @@ void ExpandableAnimationLinearWheel::ExpandJackpotWidth(bool reset) {
 DESCRIBE(ExpandableHorizontalWheelSegment, HorizontalWheelSegment,
          FIELDS(segmentValue, additionalSegmentValue, jackpotSizeValue))
 DESCRIBE(ExpandableAnimationLinearWheel, AnimationLinearWheel,
-         FIELDS(panelTransform, segmentPool, firstPosition, wheelSpeed, regularSpeedCurve, stopAnimationTime,
-                stopCurve),
+         FIELDS(firstPosition, stopAnimationTime) +
+             FIELDS_AS((panelTransform, _panelTransform), (segmentPool, _segmentPool), (wheelSpeed, _wheelSpeed),
+                       (regularSpeedCurve, _regularSpeedCurve), (stopCurve, _stopCurve)),
          OPERATIONS(StartSpin, StopSpin, ActivateFeature, IncreaseSectorValues, ExpandJackpotWidth))
 
 }

@@ -1,6 +1,7 @@
 #include "slot/engines2/keno/KenoPaytable.h"
 
 #include "core/events/ChannelBehaviour.h"
+#include "core/graph/FieldAs.h"
 #include "core/text/FormatUtility.h"
 #include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/sound/GSManager.h"
@@ -91,7 +92,8 @@ private:
 
     int hitCounts = 0;
 };
-DESCRIBE(KenoPayoutTable, Component, FIELDS(pickedCountText, hitCountText, hint, mediator, payoutList, paytable),
+DESCRIBE(KenoPayoutTable, Component,
+         FIELD_AS(paytable, KenoPaytable, pickedCountText, hitCountText, hint, mediator, payoutList),
          OPERATIONS(CreatePayoutTable, DisplayMaxCount, Catch, ResetWin, UpdatePayoutTable))
 
 struct CreditSound {

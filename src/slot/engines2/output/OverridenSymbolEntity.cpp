@@ -14,6 +14,9 @@ void OverridenSymbolEntity::ClearOverriden() {
 }
 
 DESCRIBE_RECORD(OverridenSymbolEntity,
-                FIELDS(master, value, attribute, multiplier, columnCount, rowCount, columnOffset, rowOffset))
+                FIELDS(master, columnOffset, rowOffset) +
+                    FIELDS_AS((value, overridenValue), (attribute, overridenAttribute),
+                              (multiplier, overridenMultiplier), (columnCount, overridenColumnCount),
+                              (rowCount, overridenRowCount)))
 
 }

@@ -27,7 +27,9 @@ void SymbolRemap::Remap() const {
     for (const auto& [from, to] : remap) symbolList->value.at(from)->Copy(*symbolList->value.at(to));
 }
 
-DESCRIBE(SymbolEntity, VariableInt, FIELDS(attribute, multiplier, columnCount, rowCount))
+DESCRIBE(SymbolEntity, VariableInt,
+         FIELDS_AS((attribute, overridenAttribute), (multiplier, overridenMultiplier),
+                   (columnCount, overridenColumnCount), (rowCount, overridenRowCount)))
 DESCRIBE(SymbolEntityList, VariableListOf<Ref<SymbolEntity>>)
 DESCRIBE(SymbolRemap, Asset, FIELDS(symbolList, remap))
 

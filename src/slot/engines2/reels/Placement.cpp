@@ -32,7 +32,7 @@ StripPatchStrategy::PatchCounts StripPatchStrategy::CalcBackPatch(Strips strips,
 }
 
 DESCRIBE(SymbolPositionStrategy, Asset)
-DESCRIBE(SymbolGridBasedPositionStrategy, SymbolPositionStrategy, FIELDS(space, extents))
+DESCRIBE(SymbolGridBasedPositionStrategy, SymbolPositionStrategy, FIELDS(space, extents, size, spacing))
 DESCRIBE(SymbolSortingOrderStrategy, Asset)
 DESCRIBE(StripPatchStrategy, Asset)
 

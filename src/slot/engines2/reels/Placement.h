@@ -30,6 +30,7 @@ class SymbolGridBasedPositionStrategy : public SymbolPositionStrategy {
 
     Vector2 space;
     Vector2 extents;
+    Vector2 size, spacing;  // from which whoever edits it has reckoned these
 
     Vector2 GetSize() const override { return space; }
     Vector2 GetExtents() const override { return extents; }

@@ -1,5 +1,6 @@
 #include "slot/engines2/reels/SymbolInstance.h"
 
+#include "core/graph/FieldAs.h"
 #include "engine/draw/sprite/SpriteRenderer.h"
 #include "engine/motion/animator/Animator.h"
 #include "graph/GraphOwner.h"
@@ -45,8 +46,8 @@ void SymbolInstance::EnterState(const std::string& state) const {
 }
 
 DESCRIBE(SymbolInstance, Component,
-         FIELDS(animator, fsmOwner, optimizeEvents, events, symbol, onInitialize, onChangedSortingOrder, onEvent,
-                onReturnToPool),
+         FIELD_AS(sortingOffset, _sortingOffset, animator, fsmOwner, optimizeEvents, events, symbol, onInitialize,
+                  onChangedSortingOrder, onEvent, onReturnToPool),
          OPERATIONS(Idle, Win, Expectation, SendEvent, SetSortingOffset, ReturnToPool, PlayAnimation, PlayAnimation0,
                     PlayAnimation1, ResetAndSetTriggerAnimation, EnterState))
 

@@ -25,7 +25,8 @@ float SpinSequenceObject::GetReelStopDelay(int index, int reelIndex) {
 }
 
 SpinState SpinSequenceObject::GetReelStopCondition(int index, int reelIndex) {
-    return normalSequences.at(index).reelStopConditions.at(reelIndex);
+    const auto& conditions = normalSequences.at(index).reelStopConditions;
+    return reelIndex < std::ssize(conditions) ? conditions[reelIndex] : SpinState{};
 }
 
 bool SpinSequenceObject::IsValidScaler(int index) const {

@@ -1,5 +1,6 @@
 #include "slot/engine/symbols/movement/CascadeSymbolMovement.h"
 
+#include "core/graph/FieldAs.h"
 #include "engine/motion/physics/Physics.h"
 #include "engine/object/World.h"
 #include "slot/engine/reels/BaseReel.h"
@@ -102,8 +103,8 @@ float CascadeSymbolMovement::GetStepSpeed() const {
 
 DESCRIBE(SymbolMovement, SpinMovement)
 DESCRIBE(CascadeSymbolMovement, SymbolMovement,
-         FIELDS(symbol, rigidbody, gravityScale, sleepThreshold, timeToSleep, strategyAsset, onPrepareStopped,
-                onStopped),
+         FIELD_AS(rigidbody, _rigidbody, symbol, gravityScale, sleepThreshold, timeToSleep, strategyAsset,
+                  onPrepareStopped, onStopped),
          OPERATIONS(Spin, Stop, ForceStop))
 
 }
