@@ -83,7 +83,7 @@ void PopupView::CloseWith(const Value& answer) {
     OnClose();
     ReleaseBackButton();
     if (IsOnStack(*sceneObject)) PopupManager::Instance()->Close(*sceneObject);
-    if (auto* const popup = Get<Popup>()) popup->InActive();
+    if (auto* const popup = Get<Popup>()) popup->Retire();
 
     const Ref caller = GetCaller();
     Animator* const animator = GetAnimator();

@@ -96,6 +96,18 @@ TEST_F(PopupTest, HearsNoPressThatWasMeantForWhatLayThere) {
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(PopupTest, FadesOutWithItsButtonsAsTheyWere) {
+    SceneObject& popup = AddPopup();
+    popup.Add<Image>();
+    Button& button = popup.Add<Button>();
+    manager.Open(popup);
+    popup.Get<Popup>()->Retire();
+    EXPECT_FALSE(button.IsInteractable());
+    EXPECT_EQ(button.GetState(), ControlState::Normal);
+    popup.GetParent()->GetOrAdd<CanvasGroup>()->SetInteractable(false);
+    EXPECT_EQ(button.GetState(), ControlState::Disabled) << "what stands above it darkens it all the same";
+}
+
 TEST_F(PopupTest, ClearLeavesWhatOthersDestroy) {
     SceneObject &mine = AddPopup(), &others = AddPopup();
     mine.Add<DestroyMask>();

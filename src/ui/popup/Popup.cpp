@@ -62,6 +62,11 @@ void Popup::GiveWayToFirstClicks() {
     IgnoreFirstClicks();
 }
 
+void Popup::Retire() {
+    if (auto* const group = Get<CanvasGroup>()) group->keepsLook = true;
+    InActive();
+}
+
 void Popup::SetInteractable(bool value) {
     if (ApplicationSettings::LogTest()) Log::Info("[Popup] {}: {}", value ? "Active" : "InActive", sceneObject->Path());
     if (auto* const group = Get<CanvasGroup>()) group->SetInteractable(value);

@@ -29,6 +29,8 @@ class Popup : public Component, public IEventRouterDataObject {
     void GiveWayToFirstClicks();
     void Active() { SetInteractable(true); }
     void InActive() { SetInteractable(false); }
+    // For good, while it fades out: its buttons don't go dark before.
+    void Retire();
     void UpdateSortingLayer(int sortingOrder);
 
     void OnCreate() override;

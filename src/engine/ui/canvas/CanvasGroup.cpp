@@ -27,6 +27,7 @@ CanvasGroup::Rules CanvasGroup::GetRules(const SceneObject* object) {
             if (!group || !group->IsEnabled()) continue;
             rules.alpha *= group->alpha;
             rules.interactable &= group->interactable;
+            rules.looksInteractable &= group->interactable || group->keepsLook;
             rules.blocksPointer &= group->blocksPointer;
             rules.isDeaf |= group->isDeaf;
             if (group->ignoresAbove) return rules;

@@ -12,6 +12,7 @@ class CanvasGroup : public UiComponent {
     bool blocksPointer = true;  // else pointers reach what lies behind
     bool ignoresAbove = false;  // the groups above it don't count
     bool isDeaf = false;        // for a moment no press counts, though all looks as if it did
+    bool keepsLook = false;     // controls that it keeps from reacting look as before
 
     // Whether controls react.
     bool IsInteractable() const { return interactable; }
@@ -21,6 +22,7 @@ class CanvasGroup : public UiComponent {
     struct Rules {
         float alpha = 1;
         bool interactable = true;
+        bool looksInteractable = true;
         bool blocksPointer = true;
         bool isDeaf = false;
     };

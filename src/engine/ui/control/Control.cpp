@@ -13,7 +13,8 @@ void Control::SetInteractable(bool value) {
 }
 
 ControlState Control::GetState() const {
-    if (!interactable || !groupsAllow) return ControlState::Disabled;
+    if (!interactable || (!groupsAllow && !CanvasGroup::GetRules(sceneObject).looksInteractable))
+        return ControlState::Disabled;
     if (isPressed && isOver) return ControlState::Pressed;
     if (isSelected) return ControlState::Selected;
     return isOver ? ControlState::Highlighted : ControlState::Normal;
