@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -12,6 +13,9 @@
 namespace Engine {
 
 namespace {
+
+std::atomic<bool> programEnds = false;
+struct ProgramEnds {};
 
 class Helpers {
 public:
@@ -27,7 +31,7 @@ public:
     ~Helpers() {
         {
             const std::lock_guard lock(mutex);
-            ends = true;
+            ends = programEnds = true;
         }
         wake.notify_all();
         for (std::thread& thread : threads) thread.join();
@@ -65,7 +69,9 @@ private:
                 const std::function<void()> job = std::move(jobs.front());
                 jobs.pop_front();
                 lock.unlock();
-                job();
+                try {
+                    job();
+                } catch (const ProgramEnds&) {}
             }
             lock.lock();
             if (--unfinished == 0) idle.notify_all();
@@ -85,6 +91,10 @@ private:
 void Detail::AddBackgroundJob(std::function<void()> job) { Helpers::All().Add(std::move(job)); }
 
 void RunAside(std::function<void()> job) { Helpers::Aside().Add(std::move(job)); }
+
+void EndJobWithProgram() {
+    if (programEnds) throw ProgramEnds();
+}
 
 void FinishBackgroundJobs() {
     Helpers::All().Finish();

@@ -14,6 +14,9 @@ void AddBackgroundJob(std::function<void()> job);
 // Does a job that nobody waits for: one after the other, on a thread that gives way to all others.
 void RunAside(std::function<void()> job);
 
+// For a job that takes seconds, to be called now and then: it ends the job as soon as the program ends.
+void EndJobWithProgram();
+
 // Does a job beside the frames: reading, digests, decoding. It touches no engine object that others know of, and runs
 // to its end even when nobody waits any more. Jobs start in their order, a few at a time.
 template <class F>
