@@ -15,6 +15,7 @@
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "views/PopupView.h"
 #include "wire/enums/Inbox.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
@@ -41,6 +42,19 @@ const FinderSupplies::Supply FinderSupplies::BOOSTERS{"Popup Hidden Objects Boos
                                                       IsBoosterBundleShopEnabled, ShopType::COIN_WITH_HOG_BOOSTER,
                                                       ShopType::GEM_WITH_HOG_BOOSTER};
 
+// A button that has to rest after each use.
+struct FinderSupplies::Pause {
+    const char* button;
+    const char *text, *restingText;  // their keys; the second has a place for the time that is left
+    const char *last, *length;       // where the state has them
+};
+const FinderSupplies::Pause FinderSupplies::REQUEST{"Button Request", "HIDDEN_OBJECTS_MAIN_SCENE_REQUEST_TEXT",
+                                                    "HIDDEN_OBJECTS_FINDER_REQUEST_COOLTIME_TEXT",
+                                                    "lastFinderRequestTimestamp", "finderRequestCooltime"};
+const FinderSupplies::Pause FinderSupplies::BONUS{"Button Bonus", "HIDDEN_OBJECTS_MAIN_SCENE_FINDER_BONUS_TEXT",
+                                                  "HIDDEN_OBJECTS_FINDER_BONUS_COOLTIME_TEXT",
+                                                  "lastVideoAdsClaimTimestamp", "videoAdsCooltime"};
+
 static int GetFreeFinders() { return ReadValue<int>(HiddenObjectsInfo(), "videoAdsFinderCount"); }
 
 void FinderSupplies::SetUp() {
@@ -62,25 +76,21 @@ void FinderSupplies::Show() {
     for (const auto& [name, type] :
          {std::pair{"Spyglass", HiddenUniverseBoosterType::SPYGLASS},
           std::pair{"Sniper", HiddenUniverseBoosterType::SNIPER}, std::pair{"Brush", HiddenUniverseBoosterType::BRUSH}})
-        SetText(fmt::format("Item Area/Text {}", name), DescribeBoosterCount(type));
-    ShowPause("Button Request", "HIDDEN_OBJECTS_MAIN_SCENE_REQUEST_TEXT", "lastFinderRequestTimestamp",
-              "finderRequestCooltime", untilRequest, finders < most);
+        SetText(fmt::format("Item Area/Text {}", name), DescribeBoosterCount(type, IsForSale(BOOSTERS)));
+    ShowPause(REQUEST, untilRequest, finders < most);
     SetActive("Button Bonus", GetFreeFinders() > 0 && AdsUtils::IsFree(GetAd()));
-    ShowPause("Button Bonus", "HIDDEN_OBJECTS_MAIN_SCENE_FINDER_BONUS_TEXT", "lastVideoAdsClaimTimestamp",
-              "videoAdsCooltime", untilFree, true);
+    ShowPause(BONUS, untilFree, true);
 }
 
-// A button that has to rest after each use.
-void FinderSupplies::ShowPause(const char* button, const char* key, const char* lastKey, const char* pauseKey,
-                               Countdown& until, bool isUseful) {
+void FinderSupplies::ShowPause(const Pause& pause, Countdown& until, bool isUseful) {
     const int64_t end =
-        ReadValue<int64_t>(HiddenObjectsInfo(), lastKey) + ReadValue<int64_t>(HiddenObjectsInfo(), pauseKey);
-    const Element text = Find(button).Find("Text");
+        ReadValue<int64_t>(HiddenObjectsInfo(), pause.last) + ReadValue<int64_t>(HiddenObjectsInfo(), pause.length);
+    const Element button = Find(pause.button), text = button.Find("Text");
     const bool isRested = end <= TimeUtils::GetTimeStamp();
     until.Stop();
-    Find(button).SetBool(isUseful && isRested);
-    if (isRested) text.SetGlobalText(key, GetFreeFinders());
-    else until.Start(*this, end, ShowTimeIn(text), Act<>(&FinderSupplies::Show));
+    button.SetBool(isUseful && isRested);
+    if (isRested) text.SetGlobalText(pause.text, GetFreeFinders());
+    else until.Start(*this, end, ShowTimeIn(text, pause.restingText), Act<>(&FinderSupplies::Show));
 }
 
 bool FinderSupplies::IsForSale(const Supply& supply) {
@@ -105,7 +115,8 @@ Routine FinderSupplies::OpenShop(const Supply* supply) {
 
 Task<bool> FinderSupplies::HasFinders(int needed) {
     if (FinderCount() >= needed) co_return true;
-    if (IsForSale(FINDERS)) co_await OpenShop(&FINDERS);
+    // Whom a link has led here isn't sent to the shop on his first visit.
+    if (IsForSale(FINDERS) && !HiddenUniverseUaFtueEnabled()) co_await OpenShop(&FINDERS);
     else co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_COLLECT_MORE_FINDERS_MESSAGE"));
     co_return FinderCount() >= needed;
 }
@@ -115,10 +126,13 @@ Routine FinderSupplies::ExplainBoosters() {
 }
 
 Routine FinderSupplies::AskClub() {
-    if (!ClubUtils::IsClubber()) {
-        ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_NEED_JOIN_CLUB_MESSAGE"));
-        co_return;
-    }
+    co_await ShowMessage(
+        GetGlobalText(ClubUtils::IsClubber() ? co_await PostRequest() : "HIDDEN_OBJECTS_POPUP_NEED_JOIN_CLUB_MESSAGE"));
+    if (HiddenUniverseUaFtueEnabled()) Ref(Get<PopupView>())->Close();  // whom a link has led here finds his club there
+}
+
+// Returns the key of what has come of it.
+Task<const char*> FinderSupplies::PostRequest() {
     const auto take = [](const ClientModels::HiddenUniverseRequestFinderResponse& answer) {
         HiddenObjectsInfo()->SetValue("lastFinderRequestTimestamp", answer.lastFinderRequestTimestamp);
         HiddenObjectsInfo()->SetValue("finderRequestCooltime", answer.hiddenUniverseFinderRequestCooltime);
@@ -131,8 +145,7 @@ Routine FinderSupplies::AskClub() {
                       .unlisted = Unlisted::GoOn,
                       .apply = take});
     Show();
-    ShowMessage(GetGlobalText(answer ? "HIDDEN_OBJECTS_POPUP_REQUEST_POSTED_MESSAGE"
-                                     : "HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+    co_return answer ? "HIDDEN_OBJECTS_POPUP_REQUEST_POSTED_MESSAGE" : "HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE";
 }
 
 AdsUtils::Offer FinderSupplies::GetAd() const {

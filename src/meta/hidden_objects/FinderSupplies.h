@@ -23,13 +23,15 @@ protected:
 private:
     struct Supply;
     static const Supply FINDERS, BOOSTERS;
+    struct Pause;
+    static const Pause REQUEST, BONUS;
 
     void Show();
-    void ShowPause(const char* button, const char* key, const char* lastKey, const char* pauseKey, Countdown& until,
-                   bool isUseful);
+    void ShowPause(const Pause& pause, Countdown& until, bool isUseful);
     static bool IsForSale(const Supply& supply);
     Routine OpenShop(const Supply* supply);
     Routine AskClub();
+    Task<const char*> PostRequest();
     AdsUtils::Offer GetAd() const;
     Routine TakeFreeFinders();
 

@@ -331,16 +331,21 @@ private:
             score.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", won, worth);
         }
         marks->KeepInside(*score.GetObject());
+        if (isDeal) ListNext(found.slot);  // as nothing flies there
         co_await marks->TakeOut(
             thing, Find(*kind->flightGoal ? kind->flightGoal : SearchBars::SlotName(found.slot)).GetObject());
         GSManager::Play("Meta_HOG_Object_Disappear");
         total += worth;
         SetNumber("Bonus Area/Text Total", total);
+        if (isDeal) co_return;
         bars->Tick(found.slot, true);
         co_await Seconds(0.25f);
         bars->Tick(found.slot, false);
-        search.Fill(found.slot);
-        ShowName(found.slot);
+        ListNext(found.slot);
+    }
+    void ListNext(int slot) {
+        search.Fill(slot);
+        ShowName(slot);
     }
     Vector2 PlaceOf(int index) const { return Canvas::LocalToScreen(*picture->GetThing(index), {}); }
     Vector2 PlaceOf(const std::string& element) const { return Canvas::LocalToScreen(*Find(element).GetObject(), {}); }

@@ -93,7 +93,7 @@ protected:
 
         if (const auto& toasts = KudoEventManager::Instance())
             toasts->InactiveTargetKudo(ClientModels::PollType::HIDDEN_UNIVERSE_FINDER_GIFT);  // the map tells of them
-        while (IsChapterOpen(chapter + 1)) ++chapter;
+        chapter = std::max(CountOpenChapters(), 1);
         page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
         if (Preferences::Current().GetInt(LAST_UNLOCKED_CHAPTER) < chapter - 1)
             opening = {ChapterCell((chapter - 1) % CHAPTERS_OF_A_PAGE), StageCell(1)};
@@ -104,6 +104,7 @@ protected:
     }
     void OnClose() override {
         MetaGameScreen::OnClose();
+        HiddenUniverseUaFtueEnabled.Set(false);
         if (const auto& toasts = KudoEventManager::Instance())
             toasts->ActiveTargetKudo(ClientModels::PollType::HIDDEN_UNIVERSE_FINDER_GIFT);
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EXIT_HIDDEN_UNIVERSE);
@@ -191,13 +192,15 @@ private:
         SetText("Text Reward", DescribeSearchReward(coins, gems) + "\n" + state);
     }
 
-    std::vector<std::string> GetOpenCells() const {
-        std::vector<std::string> cells;
-        for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i)
-            if (IsChapterOpen(page * CHAPTERS_OF_A_PAGE + i + 1)) cells.push_back(ChapterCell(i));
-        for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage)
-            if (IsStageOpen(chapter, stage)) cells.push_back(StageCell(stage));
-        return cells;
+    static int CountOpenChapters() {
+        int count = 0;
+        while (IsChapterOpen(count + 1)) ++count;
+        return count;
+    }
+    int CountOpenStages() const {
+        int count = 0;
+        while (count < STAGES_OF_A_CHAPTER && IsStageOpen(chapter, count + 1)) ++count;
+        return count;
     }
 
     // Cells that have just opened keep their locks until these have fallen off.
@@ -222,7 +225,6 @@ private:
         co_await TellStory(0);
         co_await ShowUnlocks();
         if (!HiddenUniverseUaFtueEnabled()) co_await ShowGuide();
-        HiddenUniverseUaFtueEnabled.Set(false);
         co_await ShowGifts();
     }
 
@@ -297,11 +299,14 @@ private:
     Routine Play(int stage) {
         if (!opening.empty() || std::exchange(isPlaying, true)) co_return;
         co_await TellStory(stage);
-        const auto before = GetOpenCells();
+        const int chapters = CountOpenChapters(), stages = CountOpenStages();
         for (bool isAgain = false; co_await PlayOnce(stage, isAgain); isAgain = true) {}
         isPlaying = false;
-        for (const std::string& cell : GetOpenCells())
-            if (std::ranges::find(before, cell) == before.end()) opening.push_back(cell);
+        for (int opened = chapters; opened < CountOpenChapters(); ++opened) {
+            page = opened / CHAPTERS_OF_A_PAGE;
+            opening.push_back(ChapterCell(opened % CHAPTERS_OF_A_PAGE));
+        }
+        for (int opened = stages; opened < CountOpenStages(); ++opened) opening.push_back(StageCell(opened + 1));
         Show();
         co_await ShowUnlocks();
     }

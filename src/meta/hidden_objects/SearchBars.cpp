@@ -40,7 +40,9 @@ void SearchBars::Show(const Search& search) {
     const float comboLeft = search.GetComboLeft(), hint = search.GetHintLoad();
     if (std::exchange(shownCombo, length) != length) {
         const Element text = Find("Bonus Area/Text");
-        text.SetText(length < 2 ? "" : StringTableUtils::GetGlobalText(combo, {search.GetMultiplier(length), length}));
+        const int steps = static_cast<int>(search.GetTerms().multipliers.size());  // behind them it counts no more
+        const int64_t multiplier = search.GetMultiplier(length);
+        text.SetText(length < 2 ? "" : StringTableUtils::GetGlobalText(combo, {multiplier, std::min(length, steps)}));
         if (length > 1) text.Get<Animator>()->SetTrigger("Bump");
     }
     if (std::exchange(shownComboLeft, comboLeft) != comboLeft) Find("Bonus Area/Gauge").SetFloat(comboLeft);
@@ -64,16 +66,16 @@ void SearchBars::Hurry(int newHaste) {
 
 void SearchBars::ShowBoosters() {
     for (const BoosterButton& button : BOOSTER_BUTTONS)
-        SetText(fmt::format("Item Area/{}/Badge/Text", button.name), DescribeBoosterCount(button.type));
+        SetText(fmt::format("Item Area/{}/Badge/Text", button.name),
+                DescribeBoosterCount(button.type, BlackboardQueryUtils::IsBoosterShopEnabled()));
 }
 
 DESCRIBE(SearchBars, View, FIELDS(combo))
 
-std::string DescribeBoosterCount(ClientModels::HiddenUniverseBoosterType type) {
+std::string DescribeBoosterCount(ClientModels::HiddenUniverseBoosterType type, bool isForSale) {
     using StringTableUtils::GetGlobalText;
     const int count = BlackboardQueryUtils::GetBoosterItemCount(type);
-    if (count == 0 && BlackboardQueryUtils::IsBoosterShopEnabled())
-        return GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT_ZERO");
+    if (count == 0 && isForSale) return GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT_ZERO");
     return GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT", {count});
 }
 

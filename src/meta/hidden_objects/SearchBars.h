@@ -19,7 +19,7 @@ inline constexpr BoosterButton BOOSTER_BUTTONS[] = {
 };
 
 // A "+" in place of none, where more are for sale.
-std::string DescribeBoosterCount(ClientModels::HiddenUniverseBoosterType type);
+std::string DescribeBoosterCount(ClientModels::HiddenUniverseBoosterType type, bool isForSale);
 
 // What stands around the picture of a search: the listed names, the clock, the combo, the hint and the boosters.
 class SearchBars : public View {
