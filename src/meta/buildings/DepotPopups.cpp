@@ -101,13 +101,13 @@ private:
         }
         const BuildingProgress now =
             result.IsRivod() ? BuildingProgress::OfRivod() : BuildingProgress::Of(result.index);
-        co_await Fill(from, result.exp, now.needed);
+        if (now.needed > 0) co_await Fill(from, result.exp, now.needed);  // after the last level it is full already
         now.ShowIn(Find("Gauge"));
         if (result.coins > 0) {
-            CoinShower::Start(*Find("Building").GetObject());
+            const Element text = Find("Text Total Reward");
+            CoinShower::Start(*Find("Building").GetObject(), text.GetObject());
             GSManager::Play("Meta_DorodOvuzuz_Get_Total_Reward");
             const int64_t before = std::exchange(total, Engine::Saturating::Sum(total, result.coins));
-            const Element text = Find("Text Total Reward");
             text.Get<MetaIncreaseNumber>()->Reset(text, {.from = before, .to = total, .seconds = 1});
         }
         co_await RealSeconds(0.8f);

@@ -7,6 +7,7 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/math/MathUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "meta/buildings/Buildings.h"
 #include "meta/buildings/DreamBuildingReports.h"
 #include "net/KorvaneClientAPI.h"
@@ -150,7 +151,7 @@ private:
     // Past the last page comes the first again.
     void Turn(int pages) { ShowPage(MathUtils::NormalizeArrayIndex(page + pages, RivodBuildingIndex())); }
     void Swipe(int pages) {
-        if (openPopups == 0) Turn(pages);
+        if (CanvasGroup::AllowsInput(*sceneObject)) Turn(pages);
     }
 
     void ShowPage(int shown) {

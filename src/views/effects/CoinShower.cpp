@@ -12,9 +12,10 @@ static CoinShower* Make() {
     return MetaObjectUtils::MakePrefab<CoinShower>("Coin Shower", MetaPopupUtils::PopupManagerInteractionTransform());
 }
 
-void CoinShower::Start(const SceneObject& from) {
+void CoinShower::Start(const SceneObject& from, const SceneObject* to) {
     if (auto* const shower = Make())
-        shower->Fly(std::vector<Way>(shower->count, {shower->Locate(from), shower->GetTarget()}));
+        shower->Fly(
+            std::vector<Way>(shower->count, {shower->Locate(from), to ? shower->Locate(*to) : shower->GetTarget()}));
 }
 
 void CoinShower::Start(const std::vector<Ref<SceneObject>>& places, Direction direction) {

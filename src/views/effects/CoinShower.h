@@ -8,8 +8,8 @@ namespace Korvane {
 class CoinShower : public View {
     OBJECT(CoinShower)
 
-    // Over all popups, from the middle of that object.
-    static void Start(const SceneObject& from);
+    // Over all popups, from the middle of that object, or to the middle of another one.
+    static void Start(const SceneObject& from, const SceneObject* to = nullptr);
     // A few out of each, or into each from the counter.
     enum class Direction { Collect, Send };
     static void Start(const std::vector<Ref<SceneObject>>& places, Direction direction);
