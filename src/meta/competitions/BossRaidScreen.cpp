@@ -54,10 +54,8 @@ protected:
     Routine Greet() override {
         constexpr const char* VISITED = "BOSS_RAIDERS_FIRST_VISIT";
         if (PlayerPrefsUtils::IsFirstTime(VISITED)) co_await Explain();
-        if (const int64_t rounds = State().Get("updatedTotalCompletedRound"); rounds > 0) {
-            PlaySound("Results");
+        if (const int64_t rounds = State().Get("updatedTotalCompletedRound"); rounds > 0)
             co_await Tell("rounds_gone", GetGlobalText("BOSS_RAIDERS_POPUP_COMMON_GONE_TEXT", {rounds}));
-        }
     }
 
     Task<std::optional<int>> AskForSpin(bool isAuto) override {

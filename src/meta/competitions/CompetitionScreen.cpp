@@ -14,6 +14,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/Profiles.h"
 #include "views/effects/LabelledWheel.h"
 #include "views/effects/Suspense.h"
 #include "views/icons/ProfilePicture.h"
@@ -109,12 +110,14 @@ void CompetitionScreen::SetUp() {
 }
 
 Routine CompetitionScreen::Explain() {
-    Report("client_{}_popup", {{"type", "meta_information"}});
+    const std::string contextId = ReportPopup({{"type", "meta_information"}});
     const Ref popup = co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
-        sceneObject, {.pageCount = 4,
-                      .infoTemplateFormat = "Information Page {0:00}",
-                      .infoTextFormat = GetLook().Text("INFORMATION_TEXT_{0}"),
-                      .bundle = GetLook().bundle});
+        sceneObject,
+        {.pageCount = 4,
+         .infoTemplateFormat = "Information Page {0:00}",
+         .infoTextFormat = GetLook().Text("INFORMATION_TEXT_{0}"),
+         .bundle = GetLook().bundle},
+        [contextId](SceneObject& made) { Blackboard::Of(made)->SetValue("_biContextID", contextId); });
     co_await PopupView::AnswerOf(popup);
 }
 
@@ -186,7 +189,11 @@ void CompetitionScreen::ShowStandings() const {
     for (int place = 0; const Element& picture : Find("Best Members").GetChildren()) {
         Blackboard* const member = ItemAt(members, place++);
         picture.SetActive(member);
-        if (member) picture.Find("Profile").Get<ProfilePicture>()->Show(member);
+        if (!member) continue;
+        picture.Find("Profile").Get<ProfilePicture>()->Show(member);
+        picture.OnClick([caller = Ref(sceneObject), userId = ReadValue<std::string>(member, "userId")] {
+            OpenProfile(userId, caller, "metaGame");
+        });
     }
 
     // The player is the second, if there is someone before him; behind the last one a row stays empty.
@@ -349,12 +356,16 @@ int CompetitionScreen::GetBetThird() const {
 }
 
 Task<Value> CompetitionScreen::ShowOwnPopup(std::string scene, const char* type, PopupValues values, Columns columns) {
-    popupContextId = BiEventUtils::GenerateContextID();
     columns["type"] = type;
-    columns["context_id"] = popupContextId;
-    Report("client_{}_popup", columns);
-    values.emplace_back("_biContextID", popupContextId);
+    values.emplace_back("_biContextID", ReportPopup(columns));
     co_return co_await ShowPopup({GetLook().bundle, scene}, values);
+}
+
+// Each has a context of its own.
+std::string CompetitionScreen::ReportPopup(Columns columns) {
+    columns["context_id"] = popupContextId = BiEventUtils::GenerateContextID();
+    Report("client_{}_popup", columns);
+    return popupContextId;
 }
 
 void CompetitionScreen::ReportAnswer(std::string type) const {

@@ -92,7 +92,9 @@ protected:
     Routine Fly(std::string item, Element from, Element to, StageFlight flight = {});
     // In which third of the bets that are open the chosen one lies, from 0.
     int GetBetThird() const;
-    // Opens a popup of its bundle, and reports it. What the player has answered there is reported by the second.
+    // That a popup opens. Returns its context.
+    std::string ReportPopup(Columns columns);
+    // Opens one of its bundle, and reports it. What the player has answered there is reported by the second.
     Task<Value> ShowOwnPopup(std::string scene, const char* type, PopupValues values = {}, Columns columns = {});
     void ReportAnswer(std::string type) const;
     const std::string& GetPopupContextId() const { return popupContextId; }
