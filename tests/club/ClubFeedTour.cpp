@@ -104,8 +104,8 @@ TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     Skip(Local::DAY);  // after which the leader calls
     ::Test::SetState(*MainBlackboard::Get(), "/userOptions/pushNotification", false);
     Tap("Tab News Feed");
-    WaitFor("Club News Feed Notice");
-    Rows().ScrollTo(5, 0.5f, 0.5f);
+    WaitFor("Club News Feed Leader Push");  // the newest
+    EXPECT_THAT(Text("News Feed/List"), testing::HasSubstr("h ago")) << "what the others have posted meanwhile";
     Tap("Club News Feed Leader Push/Button Like");
     WaitForText("Switch notifications on");
     Stop("notifications");
@@ -114,6 +114,11 @@ TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     Tap("Button Open");
     Tap("Button Collect");
     ExpectCoinsOfServer(coins + 55'000);
+
+    Tap("Tab Rewards");
+    Fill("Input Field Enter", "So rich!");
+    Tap("Button Post");
+    WaitUntil("his message", [&] { return Text("News Feed").find("So rich!") != std::string::npos; });
 }
 
 TEST_F(ClubFeedTour, ShowsEveryKindOfEntryPageByPage) {

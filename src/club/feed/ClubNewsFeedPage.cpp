@@ -34,8 +34,7 @@ class ClubNewsFeedPage : public ClubPage {
         OfferRequests();
         contextID = BiEventUtils::GenerateContextID();
         Input().Find("Button Layout 2").SetActive(Screen().LeaderPushExist());
-        tabIndex = 0;
-        Find("Filter/Tab All").SetBool(true);
+        ChooseAll();
         co_await ReadFeed();
         ActiveCollectAllCta();
     }
@@ -128,6 +127,17 @@ private:
         Reload();
     }
 
+    void ChooseAll() {
+        tabIndex = 0;
+        Find("Filter/Tab All").SetBool(true);
+    }
+
+    // What the player has posted shows, whatever he has filtered before.
+    Routine ShowPosted(ClientModels::ClubFeedFilterType kind) {
+        if (GetFilter() != kind) ChooseAll();
+        co_await Reload();
+    }
+
     void ShowCollectable(int64_t coins) {
         collectable = std::max<int64_t>(coins, 0);
         const Element button = Find("Button Area/Button Collect All");
@@ -167,14 +177,14 @@ private:
         if (message.empty()) co_return;
         if (!co_await AskAsMember(KorvaneClientAPI::SendNewsFeedMessage, {.message = message})) co_return;
         field.SetText("");
-        co_await Reload();
+        co_await ShowPosted(ClientModels::ClubFeedFilterType::MESSAGES);
     }
 
     Routine RequestShare() {
         const Value isChanged = co_await ShowPopup(
             "Popup Club Request Share Scene",
             {{"clubID", Screen().GetClubId()}, {"mgEventID", game.eventId}, {"mgBundleName", game.bundleName}});
-        if (isChanged.To<bool>()) co_await Reload();
+        if (isChanged.To<bool>()) co_await ShowPosted(ClientModels::ClubFeedFilterType::REQUESTS);
     }
 
     BlackboardQueryUtils::MetaGamePassiveEvent game;

@@ -113,14 +113,13 @@ bool AskForWhatIsThere(Call& call, ClubFeed& entry) {
     return true;
 }
 
-// Who was away for long, or is new, finds one round of the script.
+// Each entry at its hour. Who was away for long, or is new, finds one round of the script.
 void LetResidentsPost(Call& call, ClubRecord& club) {
-    LetLeaderCall(call, club);
     const auto authors =
         Those(GetResidents(call), [&](const UserProfile& each) { return FindMember(club, each.userId); });
     const Json::List& script = FeedRules(call)["script"].Items();
     if (authors.empty() || script.empty()) return;
-    const int64_t due = call.now / (Whole(FeedRules(call)["hours"]) * HOUR);
+    const int64_t pace = Whole(FeedRules(call)["hours"]) * HOUR, due = call.now / pace;
     int64_t& posted = call.player.Number("clubs/feed/posted");
     for (posted = std::clamp(posted, due - std::ssize(script), due); posted < due; ++posted) {
         const UserProfile& author = authors[posted % authors.size()];
@@ -137,12 +136,19 @@ void LetResidentsPost(Call& call, ClubRecord& club) {
             if (auto* const coins = offer->reward->value.As<RewardInfoValueCredit>())
                 coins->credit = GetMembersShareOfDeal(call);
         PostToClub(call, club, entry.type, entry.content);
+        const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
+        feed[feed.size() - 1].createdTimestamp = (posted + 1) * pace;
     }
+}
+
+void BringNews(Call& call, ClubRecord& club) {
+    LetResidentsPost(call, club);
+    LetLeaderCall(call, club);
 }
 
 void ListFeed(Call& call, const ClubFeedListRequest& request, ClubFeedListResponse& answer) {
     ClubRecord& club = NeedMyClub(call);
-    LetResidentsPost(call, club);
+    BringNews(call, club);
     const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
     for (size_t place = feed.size(); place-- > 0;) {
         const ClubFeed& entry = feed[place];
@@ -197,7 +203,7 @@ void TellOfNews(Call& call, LobbyResponseV8& lobby) {
     ClubBadgeInfo& badge = Made(lobby.clubBadgeInfo);
     ClubRecord* const club = FindMyClub(call);
     if (!club) return;
-    LetResidentsPost(call, *club);
+    BringNews(call, *club);
     for (const ClubFeed& entry : GetClubFeed(call, *club)) {
         badge.latestFeedRecordId = entry.id;
         if (GetCollectable(call, entry) > 0) badge.latestRewardFeedRecordId = entry.id;
