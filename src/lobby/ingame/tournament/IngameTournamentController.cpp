@@ -197,6 +197,7 @@ void Panel::UpdateTimer() const {
     const bool isBreak = GetPhase() == Status::BREAKING;
     const auto start = ReadTournament<int64_t>(isBreak ? "endByTimestamp" : "startTimestamp");
     const auto end = ReadTournament<int64_t>(isBreak ? "breakUntilTimestamp" : "endByTimestamp");
+    panel.Find("Gauge").SetActive(end > 0);  // a round that waits for the first spin has no end yet
     panel.Find("Gauge").Get<RemainingTimerGaugeController>()->StartTimer(start, end);
     panel.Find("Gauge/Text Time").Get<RemainingTimerController>()->StartTimer(end);
 }

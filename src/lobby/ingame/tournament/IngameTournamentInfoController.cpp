@@ -141,12 +141,11 @@ void InfoTab::OnUpdateTournamentInfo() {
 
 void InfoTab::OpenProfileOf(int rank) const {
     Blackboard* const cell = Blackboard::Of(*Find(fmt::format("Top 3/Cell {}", rank)).GetObject());
-    if (!ReadValue<bool>(cell, "isSpin"))
+    if (!ReadValue<bool>(cell, "isSpin") && !AutoSpin())
         OpenProfile(ReadValue<std::string>(cell, "userID"), sceneObject, "tournament");
 }
 
 void InfoTab::OnSpinEvent(bool isSpinning) {
-    if (!isSpinning && AutoSpin()) return;
     for (int rank = 1; rank <= TOP_CELLS; ++rank)
         Find(fmt::format("Top 3/Cell {}", rank)).SetValue("isSpin", isSpinning);
 }
