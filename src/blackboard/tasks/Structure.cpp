@@ -89,7 +89,7 @@ DESCRIBE(CopyVariable, InstantTask, FIELDS(valueA, valueB))
 class DestroyBlackboard : public InstantOn<Blackboard> {
     OBJECT(DestroyBlackboard)
 
-    Parameter<std::string> parent;  // "./spin/" names the blackboard that "./spin" holds
+    Parameter<std::string> parent;  // "./spin/" names the blackboard that "./spin" holds; the agent itself without one
     Parameter<std::string> bb;
 
     std::string info() const override { return fmt::format("Destroy {0}/{1}", parent.Text(), bb.Text()); }
@@ -97,7 +97,8 @@ class DestroyBlackboard : public InstantOn<Blackboard> {
 protected:
     void Perform() override {
         std::string_view name;
-        Blackboard* const holder = BlackboardUtils::FindBlackboard(agent, parent.Get(), name);
+        const std::string path = parent;
+        Blackboard* const holder = path.empty() ? agent.Get() : BlackboardUtils::FindBlackboard(agent, path, name);
         if (holder) BlackboardUtils::DestroyBlackboard(holder, bb.Get());
         else Log::Error("[Blackboard] Null blackboard founded in {}", agent->Path());
         FailUnless(holder);

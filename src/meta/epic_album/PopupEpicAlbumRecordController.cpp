@@ -23,6 +23,10 @@ namespace {
 constexpr StateValue<std::string> SHARED_LINK{"/values/misc/FACEBOOK_APP_LINK_URL"};
 constexpr StateValue<int64_t> SHARE_REWARD{"/values/misc/FACEBOOK_SHARE_REWARD_MAX_CREDIT"};
 
+void NameShareReward(const Element& button) {
+    button.Find("Text").SetGlobalText("BUTTON_SHARE_GET_MYSTERY_NEW", SHARE_REWARD());
+}
+
 }
 
 void EpicAlbum::DescribeRecord(const Element& popup, bool isNewRecord) {
@@ -30,6 +34,7 @@ void EpicAlbum::DescribeRecord(const Element& popup, bool isNewRecord) {
         .SetGlobalText(isNewRecord ? "POPUP_EPIC_RECORD_NEW_TITLE_TEXT" : "POPUP_EPIC_RECORD_DEFAULT_TITLE_TEXT");
     popup.Find("Title Area/Text").SetGlobalText("POPUP_EPIC_RECORD_WIN_COUNT_TEXT");
     popup.Find("Sub Text").SetGlobalText("POPUP_EPIC_RECORD_BOTTOM_TEXT");
+    NameShareReward(popup.Find("Button Share"));
     popup.Find("Day Tag Base/Text")
         .SetText(Date::Utc(TimeUtils::GetTimeStamp()).Text(GetGlobalText("EPIC_ALBUM_DETAIL_POPUP_DATE_FORMAT")));
 }
@@ -37,7 +42,7 @@ void EpicAlbum::DescribeRecord(const Element& popup, bool isNewRecord) {
 void EpicAlbum::OfferSharing(const Element& button, int gameId, const std::string& title) {
     Blackboard* const record = GetWOEInfo(gameId);
     button.SetActive(record && !SHARED_LINK().empty());
-    button.Find("Text").SetGlobalText("BUTTON_SHARE_GET_MYSTERY_NEW", SHARE_REWARD());
+    NameShareReward(button);
     button.OnClick([=] {
         button.SetBool(false);
         const Columns shared{{"share_type", "epic_album"},

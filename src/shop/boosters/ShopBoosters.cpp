@@ -112,7 +112,7 @@ ACTION(UpdateCoinBoosterPurchaseStaticValues, "Update Booster Purchase Static VA
         {saveAsCurrentMultiplierElement, "Text Normal/Text Multiplier"},
         {saveAsCurrentElement, "Text Normal/Text Coin"},
         {saveAsWheelContextElement, "Wheel"},
-        {saveAshighlightContextElement, "Wheel/Segment/Highlight"},
+        {saveAshighlightContextElement, "Wheel/Highlight"},
         {saveAsResultMultiplierElement, "Text Result/Text Multiplier Result"},
         {saveAsResultElement, "Text Result/Text Coin Result"}};
     for (const auto& [output, path] : outputs) output = static_cast<ContextElement*>(popup.Find(path));

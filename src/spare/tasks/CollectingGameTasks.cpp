@@ -31,11 +31,9 @@ namespace {
 
 int GetCollectingEventId() { return IdOf(GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true)); }
 
-ACTION(RequestCollectingGameInfo, "Request Collecting Game Info")->Routine {
-    if (!GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, false)) co_return;
-    const auto isDone = std::make_shared<bool>(false);
-    MetaGameUtils::RequestCollectingGameInfo([isDone] { *isDone = true; });
-    while (!*isDone) co_await NextFrame();
+ACTION(RequestCollectingGameInfo, "Request Collecting Game Info")->Task<bool> {
+    if (!GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, false)) co_return true;
+    co_return co_await MetaGameUtils::RequestCollectingGameInfo();
 };
 
 ACTION(RequestFreePack, "Request Free Pack") {

@@ -1,4 +1,5 @@
 #include "engine/base/Saturating.h"
+#include "meta/competitions/CompetitionScreen.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/Competitions.h"
 #include "state/rules/NumberUtils.h"
@@ -16,17 +17,21 @@ namespace {
 
 constexpr std::string_view TASK_NAMESPACE = "Korvane.DidaRuvevoz";
 const Competition &ARENA = Competition::ARENA, &RAID = Competition::RAID;
+const CompetitionLook &ARENA_LOOK = CompetitionLook::ARENA, &RAID_LOOK = CompetitionLook::RAID;
 
 // In the event that is on; without one the task fails. Who was put out of his club meanwhile learns that, and his graph
 // finds it in its blackboard.
 template <class Request, class Response>
-Task<bool> Compete(const TaskCall& task, const Competition& competition, Out<bool> success,
-                   const Endpoint<Request, Response>& endpoint, std::type_identity_t<Request> request, Step take) {
+Task<bool> Compete(const TaskCall& task, const CompetitionLook& look, Text visit, Out<bool> success,
+                   const Endpoint<Request, Response>& endpoint, std::type_identity_t<Request> request, Step take,
+                   const char* removalAnswer = nullptr) {
     success = false;
-    request.eventId = competition.GetEventId();
+    request.eventId = look.state.GetEventId();
     if (request.eventId == 0) return EndNow(false);
-    const auto leave = [board = task.board] {
+    const char* const answer = removalAnswer ? removalAnswer : look.removalAnswer;
+    const auto leave = [&look, visit, answer, board = task.board] {
         LoseClub("BUTTON_OK");
+        look.ReportRemoval(visit, answer);
         if (board) SetOrCreateValue(board, "isRemovedFromClub", true);
     };
     return Serve(
@@ -38,15 +43,15 @@ Text GetMatch() { return ReadValue<Text>(ARENA.GetInfo(), "opponentState/matchCo
 
 ACTION(RequestClubArenaEnter, "", Text contextID, Out<bool> saveAsSuccess, Out<bool> isFirstEnter) {
     isFirstEnter = ARENA.Get("maximumShield") == 0;
-    return Compete(self, ARENA, saveAsSuccess, KorvaneClientAPI::RequestClubArenaEnter,
+    return Compete(self, ARENA_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestClubArenaEnter,
                    {.isFirstEnterAfterLogin = isFirstEnter.Get(),
                     .targetOpponentUserId = ReadValue<Text>(ARENA.GetInfo(), "targetUserId"),
                     .enterContextId = contextID},
-                   ClubArenaUtils::Enter);
+                   ClubArenaUtils::Enter, ARENA_LOOK.removalReport);
 };
 
-ACTION(RequestClubArenaSpin, "", [[maybe_unused]] Text contextID, bool isAutoSpin, Out<bool> saveAsSuccess) {
-    return Compete(self, ARENA, saveAsSuccess, KorvaneClientAPI::RequestClubArenaSpin,
+ACTION(RequestClubArenaSpin, "", Text contextID, bool isAutoSpin, Out<bool> saveAsSuccess) {
+    return Compete(self, ARENA_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestClubArenaSpin,
                    {.betMultiplyNumerator = ARENA.GetBet(),
                     .isAutoSpin = isAutoSpin,
                     .clientShield = ARENA.Get("myState/shield"),
@@ -57,13 +62,14 @@ ACTION(RequestClubArenaSpin, "", [[maybe_unused]] Text contextID, bool isAutoSpi
 // With what the wheel has given.
 ACTION(RequestClubArenaAttack, "Request Club Arena Attack (Attack/Steal)", Text contextID, bool isAutoSpin,
        Out<bool> saveAsSuccess) {
+    saveAsSuccess = false;
     Blackboard* const result = ReadValue<Board>(ARENA.GetInfo(), ARENA.result);
     if (!result) return EndNow(false);
     const bool isSteal = ReadValue(result, "type", ClubArenaSpinResultType::UNKNOWN) == ClubArenaSpinResultType::STEAL;
-    return Compete(self, ARENA, saveAsSuccess, KorvaneClientAPI::RequestClubArenaAttack,
+    return Compete(self, ARENA_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestClubArenaAttack,
                    {.isSteal = isSteal,
                     .attack = ReadValue<int64_t>(result, isSteal ? "percentage" : "attack"),
-                    .multiplier = Saturating::Share(ARENA.GetBet(), 1, NumberUtils::GetGlobalDenominator()),
+                    .multiplier = Saturating::Share(ARENA.Get(ARENA.bet), 1, NumberUtils::GetGlobalDenominator()),
                     .opponentUserId = ReadValue<Text>(ARENA.GetInfo(), "opponentState/userId"),
                     .clientOpponentPoint = ARENA.Get("opponentState/point"),
                     .isAutoSpin = isAutoSpin,
@@ -74,11 +80,12 @@ ACTION(RequestClubArenaAttack, "Request Club Arena Attack (Attack/Steal)", Text 
 
 ACTION(RequestClubArenaRevenge, "", Text contextID, int selectRevengeIndex, Text revengeContextID,
        Out<bool> saveAsSuccess) {
+    saveAsSuccess = false;
     Blackboard* const taker = ItemAt(ReadValue<BlackboardList>(ARENA.GetInfo(), "revengeList"), selectRevengeIndex);
     if (!taker) return EndNow(false);
     const auto takenTime = ReadValue<int64_t>(taker, "takenTime");
     return Compete(
-        self, ARENA, saveAsSuccess, KorvaneClientAPI::RequestClubArenaRevenge,
+        self, ARENA_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestClubArenaRevenge,
         {.opponentUserId = ReadValue<Text>(taker, "userId"),
          .takenTime = takenTime,
          .enterContextId = contextID,
@@ -86,36 +93,37 @@ ACTION(RequestClubArenaRevenge, "", Text contextID, int selectRevengeIndex, Text
         [takenTime](const ClubArenaRevengeResponse& answer) { ClubArenaUtils::TakeRevenge(answer, takenTime); });
 };
 
-ACTION(RequestClubArenaHelp, "", [[maybe_unused]] Text contextID, Out<bool> saveAsSuccess) {
-    return Compete(self, ARENA, saveAsSuccess, KorvaneClientAPI::RequestClubArenaHelp,
+ACTION(RequestClubArenaHelp, "", Text contextID, Out<bool> saveAsSuccess) {
+    return Compete(self, ARENA_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestClubArenaHelp,
                    {.mostTakenUserId = ReadValue<Text>(ARENA.GetInfo(), "pointTaken/mostTakenUserId")},
                    ClubArenaUtils::CountHelp);
 };
 
 ACTION(RequestClubArenaVideoAdsClaim, "", Text contextID, Out<bool> saveAsSuccess) {
-    return Compete(self, ARENA, saveAsSuccess, KorvaneClientAPI::RequestClubArenaVideoAdsClaim,
-                   {.contextId = contextID}, [](const ClubArenaAdsClaimResponse& answer) { ARENA.Take(answer); });
+    return Compete(
+        self, ARENA_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestClubArenaVideoAdsClaim,
+        {.contextId = contextID}, [](const ClubArenaAdsClaimResponse& answer) { ARENA.Take(answer); },
+        ARENA_LOOK.removalReport);
 };
 
-ACTION(RequestDidaRuvevozEnter, "Request Boss Raiders Enter", [[maybe_unused]] Text contextID,
-       Out<bool> saveAsSuccess) {
-    return Compete(self, RAID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozEnter, {}, DidaRuvevozUtils::Enter);
+ACTION(RequestDidaRuvevozEnter, "Request Boss Raiders Enter", Text contextID, Out<bool> saveAsSuccess) {
+    return Compete(self, RAID_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozEnter, {},
+                   DidaRuvevozUtils::Enter);
 };
 
-ACTION(RequestDidaRuvevozInfo, "Request Boss Raiders Info", [[maybe_unused]] Text contextID, Out<bool> saveAsSuccess) {
-    return Compete(self, RAID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozInfo, {},
+ACTION(RequestDidaRuvevozInfo, "Request Boss Raiders Info", Text contextID, Out<bool> saveAsSuccess) {
+    return Compete(self, RAID_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozInfo, {},
                    [](const DidaRuvevozInfoResponse& answer) { RAID.Take(answer); });
 };
 
-ACTION(RequestDidaRuvevozSpin, "Request Boss Raiders Spin", [[maybe_unused]] Text contextID, bool isAutoSpin,
-       Out<bool> saveAsSuccess) {
-    return Compete(self, RAID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozSpin,
+ACTION(RequestDidaRuvevozSpin, "Request Boss Raiders Spin", Text contextID, bool isAutoSpin, Out<bool> saveAsSuccess) {
+    return Compete(self, RAID_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozSpin,
                    {.maxBetMultiplyNumerator = RAID.GetBet(), .isAutoSpin = isAutoSpin}, DidaRuvevozUtils::TakeSpin);
 };
 
 ACTION(RequestDidaRuvevozVideoAdsClaim, "Request Boss Raiders Video Ads Claim", Text contextID,
        Out<bool> saveAsSuccess) {
-    return Compete(self, RAID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozVideoAdsClaim,
+    return Compete(self, RAID_LOOK, contextID, saveAsSuccess, KorvaneClientAPI::RequestDidaRuvevozVideoAdsClaim,
                    {.contextId = contextID}, [](const DidaRuvevozAdsClaimResponseV1& answer) { RAID.Take(answer); });
 };
 

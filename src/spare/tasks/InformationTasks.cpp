@@ -24,10 +24,13 @@ Text Fill(const Text& format, int page) {
     return FormatText(format, {&number, 1}, FormatValue);
 }
 
-// A booster's first segment, raised by the events.
-int64_t GetBoosterNumerator(Blackboard* booster, ItemType item, std::initializer_list<EventInfoType> events) {
+// Of a booster's first segment.
+int64_t GetBoosterNumerator(Blackboard* booster, ItemType item) {
     const auto settings = ReadValue<BlackboardList>(GetItemFromProduct(booster, item), "setting");
-    auto numerator = ReadValue<int64_t>(ItemAt(settings, 0), "multiplierNumerator");
+    return ReadValue<int64_t>(ItemAt(settings, 0), "multiplierNumerator");
+}
+
+int64_t RaiseByEvents(int64_t numerator, std::initializer_list<EventInfoType> events) {
     for (const EventInfoType type : events)
         if (const EventRef event = PassiveEventManager::GetActiveEventInfo(type))
             numerator = NumberUtils::GetMultiplierNumeratorValue(
@@ -54,17 +57,18 @@ ACTION(GetCoinBoosterInformation, "Get Coin Booster Information", Board coinProd
        Out<int64_t> maxCoin, Out<int64_t> totalCoins, Out<int64_t> maxMultiplier) {
     const int64_t coins = totalCoins = GetCoinProductPredictCoin(coinProduct).totalItemCoins;
     const int64_t numerator = maxMultiplier =
-        GetBoosterNumerator(coinBoosterProduct, ItemType::CREDIT_MULTIPLIER_WHEEL,
-                            {EventInfoType::CREDIT_MULTIPLIER_WHEEL_MULTIPLY, EventInfoType::COIN_SHOP_EVENT_MULTIPLY});
-    maxCoin = NumberUtils::GetMultiplierNumeratorValue(coins, numerator);
+        GetBoosterNumerator(coinBoosterProduct, ItemType::CREDIT_MULTIPLIER_WHEEL);
+    maxCoin = NumberUtils::GetMultiplierNumeratorValue(
+        coins, RaiseByEvents(numerator, {EventInfoType::CREDIT_MULTIPLIER_WHEEL_MULTIPLY,
+                                         EventInfoType::COIN_SHOP_EVENT_MULTIPLY}));
 };
 
 ACTION(GetGemBoosterInformation, "Get Gem Booster Information", [[maybe_unused]] Board gemProduct,
        Board gemBoosterProduct, int64_t totalBaseGem, Out<int64_t> maxGem, Out<int64_t> maxMultiplier) {
-    const int64_t numerator = maxMultiplier =
-        GetBoosterNumerator(gemBoosterProduct, ItemType::GEM_BOOSTER,
-                            {EventInfoType::GEM_BOOSTER_MULTIPLY, EventInfoType::GEM_SHOP_EVENT_MULTIPLY});
-    maxGem = NumberUtils::GetMultiplierNumeratorValue(totalBaseGem, numerator);
+    const int64_t numerator = maxMultiplier = GetBoosterNumerator(gemBoosterProduct, ItemType::GEM_BOOSTER);
+    maxGem = NumberUtils::GetMultiplierNumeratorValue(
+        totalBaseGem,
+        RaiseByEvents(numerator, {EventInfoType::GEM_BOOSTER_MULTIPLY, EventInfoType::GEM_SHOP_EVENT_MULTIPLY}));
 };
 
 ACTION(SetInformationPopupData, "Set Information Popup Data", ObjectRef targetPopupObj, Text bundle,

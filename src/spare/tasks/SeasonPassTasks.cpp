@@ -48,7 +48,9 @@ ACTION(RequestCollectAllSeasonPassReward, "Request Collect All Season Pass Rewar
        Out<BlackboardList> saveAsRewardResultList)
     ->Task<bool> {
     co_await Succeed(GetPass().ClaimAll(), saveAsSuccess);
-    if (saveAsSuccess.Get()) saveAsRewardResultList = SeasonPassRewards().free;
+    if (!saveAsSuccess.Get()) co_return true;
+    const BlackboardList rewards = saveAsRewardResultList = SeasonPassRewards().free;
+    if (self.board) BlackboardUtils::SetOrCreateValue(self.board, "rewardResultList", rewards);
     co_return true;
 };
 

@@ -10,17 +10,16 @@
 
 namespace Korvane {
 
-void MetaGameUtils::RequestCollectingGameInfo(Callback<void()> successAction) {
+Task<bool> MetaGameUtils::RequestCollectingGameInfo() {
     const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::COLLECTING_GAME);
-    if (!event) return;
-    const auto take = [successAction](const ClientModels::CollectingGameInfoResponseV1& response) {
+    if (!event) co_return false;
+    const auto take = [](const ClientModels::CollectingGameInfoResponseV1& response) {
         collectingGameInfoResponse = response;
         BlackboardQueryUtils::TakeCollectingGameInfo(response);
-        successAction();
         OnCollectingGameInfoUpdated();
     };
-    Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = event->id}, {.showsLoading = false, .apply = take})
-        .Start();
+    co_return bool(co_await Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = event->id},
+                                {.showsLoading = false, .apply = take}));
 }
 
 }
