@@ -122,11 +122,12 @@ TEST_F(BarFeaturesTour, ShowsTheGreatestBonusOnSale) {
     Amend(
         "offers",
         R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 9002, "type": "SUPER_BONUS_PURCHASE_POPUP", "data": {"gameId": 1}}]}},
-                        "events": [{"hours": 24, "info": {"id": 905, "type": "BONUS_MULTIPLY", "constraints": {"gameId": 1, "multiplierNumerator": 150}}}]})");
+                        "events": [{"hours": 1, "info": {"id": 905, "type": "BONUS_MULTIPLY", "constraints": {"gameId": 1, "multiplierNumerator": 150}}}]})");
     Start();
     Enter("golden");
     WaitUntil("its tag", [&] { return Text("Button Super Bonus/Multiply Tag").starts_with("x1.5"); });
     EXPECT_FALSE(Find("Button Gem Bonus"));
+    EXPECT_TRUE(Find("Multiply Tag/Last Hours"));
     Stop("super bonus");
 }
 
