@@ -225,6 +225,7 @@ private:
         const auto& tabs = Find("Tabs").Get<RecyclingList>();
         if (tabs->GetItemCount() > 0) tabs->Redraw();
         else tabs->SetItems<EpicAlbumTabController>(categoryList.size(), draw);
+        tabs->ScrollTo(page, 0.5f, 0.5f);
     }
 
     // Each is explained when the player first comes there.

@@ -172,13 +172,16 @@ std::vector<MachineWin> GetBestInMachine(Call& call, int gameId) {
     return wins;
 }
 
-// They show while it loads.
+// They show while it loads. They say no ids, so the client takes whoever has the player's name for himself.
 void TellMachineWins(Call& call, LobbyResponseV8& lobby) {
     for (const auto& [gameId, _] : call.catalogue.GetMachines()) {
         BigwinRankInfo info{.gameId = gameId};
-        for (const auto& [winner, credit] : GetBestInMachine(call, gameId))
+        for (const auto& [winner, credit] : GetBestInMachine(call, gameId)) {
+            const bool isNamesake = winner.name == call.player.me.name && winner.userId != call.player.me.userId;
+            if (isNamesake) continue;
             info.rankList.push_back(
                 {.name = winner.name, .profileUrl = winner.profileUrl, .tier = winner.tier, .bigwinCredit = credit});
+        }
         lobby.bigwinRankList.push_back(info);
     }
 }
