@@ -87,7 +87,7 @@ void NativeHelper::GetNotificationToken(TextCallback callback) {
 }
 
 void NativeHelper::OnResponseNotificationToken(const std::string& token) {
-    Log::Info("[Firebase] : Update token ");
+    if (!token.empty()) Log::Info("[Firebase] : Update token ");
     AnswerOnce(getNotificationTokenCallback, token);
 }
 

@@ -30,7 +30,7 @@ protected:
         }
         OnClick("Button OK", &PopupView::Close);
     }
-    void OnBack() override { Close(); }
+    void OnBack() override {}  // it comes only once
 };
 DESCRIBE(TutorialWelcomePopup, PopupView, FIELDS(hole))
 
