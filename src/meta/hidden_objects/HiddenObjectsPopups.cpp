@@ -170,13 +170,26 @@ private:
             area.Find("Text Name").SetText(line.name);
             area.Find("Icon").SetActive(!line.character.empty());
             if (!line.character.empty()) area.Find("Icon").SetSprite(HIDDEN_OBJECTS_BUNDLE, "Story " + line.character);
-            if (speaks && !line.triggerAnim.empty()) area.Get<Animator>()->SetBool(line.triggerAnim, true);
+            if (speaks) Pose(area, poses[isRight], {line.character, line.triggerAnim});
         }
         SetText("Text Message", line.message);
     }
 
+    struct Posing {
+        std::string character, pose;
+    };
+    // It lasts until someone else takes the place.
+    static void Pose(const Element& area, Posing& before, const Posing& now) {
+        if (before.character == now.character) return;
+        const Ref animator = area.Get<Animator>();
+        if (!before.pose.empty()) animator->SetBool(before.pose, false);
+        if (!now.pose.empty()) animator->SetBool(now.pose, true);
+        before = now;
+    }
+
     std::vector<CutSceneData> lines;
     size_t next = 0;
+    Posing poses[2];  // to the left and to the right
 };
 DESCRIBE(HiddenObjectsPopupStoryController, PopupView)
 

@@ -13,7 +13,7 @@ protected:
     List<std::string> InitializeBundleList() override { return {"mghogdealcontents", "mghiddenobjectscontents"}; }
     Element FindProgressBarElement() override { return Root().FindDeep("Progress Bar"); }
     float MinSceneLoadingTime() const override { return 0.8f; }
-    void SetPassiveEventData() override { metaType = "hog_deal"; }
+    void SetPassiveEventData() override { metaType = "hidden_object_deal"; }
 
 private:
     Routine Load() {

@@ -1,6 +1,7 @@
 #include "shop/iam/Claims.h"
 
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
 #include "engine/text/Encoding.h"
 #include "net/KorvaneClientAPI.h"
@@ -44,14 +45,23 @@ Routine RedeemReward(Ref<SceneObject> owner, std::string id) {
 }
 
 Routine UseTicket(int64_t id, std::string uri) {
-    const auto answer =
-        co_await Ask(KorvaneClientAPI::UseFCFSTicket, {.fcfsTicketId = id, .deeplinkUrl = uri},
-                     {.refusals = {{Error::NOT_EXIST_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"},
-                                   {Error::FCFS_TICKET_EXPIRED_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"},
-                                   {Error::NOT_ELIGIBLE_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_NOT_ELIGIBLE_TEXT"},
-                                   {Error::ALREADY_USED_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"}},
-                      .unlisted = Unlisted::Tell});
-    if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_FCFS_SUCCESS_TEXT");
+    const auto tell = [](const char* title, const char* text) {
+        using StringTableUtils::GetGlobalText;
+        GlobalErrorHandler::OpenErrorOKPopup(GetGlobalText(title) + "\n" + GetGlobalText(text),
+                                             GetGlobalText("BUTTON_OK"), nullptr);
+    };
+    constexpr std::pair<Error, const char*> REASONS[] = {
+        {Error::NOT_EXIST_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"},
+        {Error::FCFS_TICKET_EXPIRED_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"},
+        {Error::NOT_ELIGIBLE_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_NOT_ELIGIBLE_TEXT"},
+        {Error::ALREADY_USED_FCFS_TICKET_ERROR, "POPUP_FCFS_FAIL_ALREADY_USED_TEXT"}};
+    std::vector<GlobalErrorHandler::Refusal> refusals;
+    for (const auto& [error, text] : REASONS) refusals.push_back({error});
+    const auto answer = co_await Ask(KorvaneClientAPI::UseFCFSTicket, {.fcfsTicketId = id, .deeplinkUrl = uri},
+                                     {.refusals = refusals, .unlisted = Unlisted::Tell});
+    if (answer) tell("POPUP_FCFS_SUCCESS_TITLE", "POPUP_FCFS_SUCCESS_TEXT");
+    for (const auto& [error, text] : REASONS)
+        if (answer.error.errorCode == error) tell("POPUP_FCFS_FAIL_TITLE", text);
 }
 
 Routine MatchTier(std::string code) {
