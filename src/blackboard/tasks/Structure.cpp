@@ -196,6 +196,7 @@ class SortBlackboardList : public InstantOn<Blackboard> {
     Parameter<std::string> targetList;
     Parameter<List<std::string>> keys;
     Parameter<List<SortType>> sortType;  // for each key
+    List<std::string> types;             // of their values, which know them
     bool deepSearch = false;             // keys are paths
     Parameter<List<Ref<Blackboard>>> saveAs;
 
@@ -249,7 +250,7 @@ private:
         return true;
     }
 };
-DESCRIBE(SortBlackboardList, InstantTask, FIELDS(targetList, keys, sortType, deepSearch, saveAs))
+DESCRIBE(SortBlackboardList, InstantTask, FIELDS(targetList, keys, sortType, types, deepSearch, saveAs))
 
 }
 

@@ -34,7 +34,7 @@ ACTION(GetClubLeagueCellInfoBB, "Get Club League Cell Info BB", At<Board> valueA
        int indexDemote, int maxOpenedTier, Objects bgList, Objects memberIconList, Objects rankStateList,
        Out<int64_t> clubID, Out<Text> rankText, Out<Text> clubNameText, Out<Text> clubMessageText,
        Out<Text> clubMemberCountText, Out<Text> clubLeaguePointText, Out<bool> isPrivateClub, Out<bool> isRequiredLevel,
-       Out<int> requiredLevel) {
+       Out<int> requiredLevel, [[maybe_unused]] Out<int> maxMemberCount) {
     const Board club = valueA.Or({});
     if (!club) return;
     for (const char* const name : {"Requirement", "Club Member Area"})

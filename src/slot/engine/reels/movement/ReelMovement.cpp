@@ -25,6 +25,6 @@ void ReelMovement::OnStopped() {
 }
 
 DESCRIBE(SpinMovement, Component)
-DESCRIBE(ReelMovement, SpinMovement, FIELDS(onPrepareStopped, onStopped))
+DESCRIBE(ReelMovement, SpinMovement, FIELDS(onPrepareStopped, onTargetPosition, onStopped))
 
 }

@@ -11,7 +11,7 @@ class BaseReel;
 class ReelMovement : public SpinMovement {
     OBJECT(ReelMovement)
 
-    SceneEvent<Ref<BaseReel>> onPrepareStopped, onStopped;
+    SceneEvent<Ref<BaseReel>> onPrepareStopped, onTargetPosition, onStopped;
 
     BaseReel& reel() const;
     // The reel that it moves, for a movement that stands elsewhere.
