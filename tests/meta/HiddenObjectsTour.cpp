@@ -57,6 +57,8 @@ TEST_F(HiddenObjectsTour, FindsWhatIsListedForStars) {
     OpenMap();
     Stop("map");
     Tap("Stage 01/Button Play");
+    Run(0.2);
+    EXPECT_FALSE(CanTap("Chapter 01")) << "until the search has come";
     WaitForText("TAP TO START");
     Stop("ready");
     EXPECT_EQ(Get<int>("/hiddenUniverseInfo/finder"), 10);
@@ -92,6 +94,29 @@ TEST_F(HiddenObjectsTour, FindsWhatIsListedForStars) {
     WaitFor("Hidden Objects Main/Stage 01");
     Stop("stars");
     EXPECT_EQ(Get<int>("/hiddenUniverseInfo/finder"), 10) << "nothing was tapped in the second one";
+}
+
+TEST_F(HiddenObjectsTour, ASearchOpensTheNextChapter) {
+    Prepare([](Local::Call& call) {
+        call.player.me.level = 8;
+        for (int stage = 0; const int progress : {199, 200, 200, 100, 100})  // a star less than it takes
+            call.player.Number(fmt::format("hiddenUniverse/progress/1/{}", ++stage)) = progress;
+    });
+    OpenMap();
+    Begin();
+    for (int round = 0; round < 2; ++round) {
+        for (int slot = 1; slot <= 3; ++slot) FindListed(slot);
+        Run(1.5);
+    }
+    WaitFor("Hidden Objects Stage Clear");
+    Run(3);
+    Tap("Tap Anywhere");
+    Tap("Button Back");
+    WaitUntilGone("Hidden Objects In Game");
+    Tap("Hidden Objects Main/Chapter 02");
+    Tap("Hidden Objects Story/Tap Anywhere");
+    for (Run(0.5); TryTap("Hidden Objects Story/Tap Anywhere");) Run(0.5);
+    EXPECT_TRUE(CanTap("Stage 01/Button Play"));
 }
 
 TEST_F(HiddenObjectsTour, OnlyTapsOnAPictureCount) {
@@ -211,6 +236,8 @@ TEST_F(HiddenObjectsTour, SpinsBringFindersAndAMasteredChapterPays) {
 
 TEST_F(HiddenObjectsTour, SellsBoostersForGemsAndFindersForBucks) {
     OpenMap();
+    Skip(45 * 60'000);
+    WaitUntil("what time has brought", [&] { return Text("Finder Gauge") == "14 / 30"; }, 100);
     Tap("Item Area");
     WaitForText("BOOSTERS");
     Tap("Pack 2/Button Purchase");
@@ -225,7 +252,7 @@ TEST_F(HiddenObjectsTour, SellsBoostersForGemsAndFindersForBucks) {
     WaitFor("Hidden Objects Reward Received/Image FINDER");
     Stop("finders");
     Tap("Hidden Objects Reward Received/Button Collect");
-    WaitUntil("the finders", [&] { return Text("Finder Gauge") == "42 / 30"; });
+    WaitUntil("the finders", [&] { return Text("Finder Gauge") == "44 / 30"; });
 }
 
 TEST_F(HiddenObjectsTour, OpensWithALevelAndLetsWhoHasntBegunGo) {

@@ -2,12 +2,14 @@
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "app/popup/InputCover.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "meta/hidden_objects/FinderSupplies.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "meta/hidden_objects/SearchReward.h"
@@ -207,6 +209,7 @@ private:
     bool IsOpening(const std::string& cell) const { return std::ranges::find(opening, cell) != opening.end(); }
     Routine ShowUnlocks() {
         if (opening.empty()) co_return;
+        const InputCover cover;
         Preferences& known = Preferences::Current();
         for (int of = known.GetInt(LAST_UNLOCKED_CHAPTER) + 1; IsChapterOpen(of + 1); ++of)
             known.SetInt(LAST_UNLOCKED_CHAPTER, of);
@@ -226,6 +229,16 @@ private:
         co_await ShowUnlocks();
         if (!HiddenUniverseUaFtueEnabled()) co_await ShowGuide();
         co_await ShowGifts();
+        FollowFinders();
+    }
+
+    // Those that time brings, of which only the server knows.
+    Routine FollowFinders() {
+        for (;;) {
+            co_await Seconds(60);
+            const bool isOnTop = CanvasGroup::AllowsInput(*sceneObject);
+            if (isOnTop && FinderCount() < MaxFinder() && co_await AskMap()) co_await ShowGifts();
+        }
     }
 
     // Boosters may come later than the player.
@@ -268,7 +281,6 @@ private:
     }
 
     void TurnPage(int by) {
-        if (!opening.empty()) return;
         page = (page + by + CountPages()) % CountPages();
         Show();
     }
@@ -280,7 +292,7 @@ private:
     }
 
     Routine ChooseChapter(int chosen) {
-        if (chosen == chapter || !IsValidChapterIndex(chosen) || !opening.empty()) co_return;
+        if (chosen == chapter || !IsValidChapterIndex(chosen)) co_return;
         if (!IsChapterOpen(chosen)) {
             ShowMessage(DescribeChapterLock(chosen));
             co_return;
@@ -297,11 +309,10 @@ private:
 
     // The finders are paid when the server has opened it, and come back where it can't be shown.
     Routine Play(int stage) {
-        if (!opening.empty() || std::exchange(isPlaying, true)) co_return;
+        const InputCover cover;
         co_await TellStory(stage);
         const int chapters = CountOpenChapters(), stages = CountOpenStages();
         for (bool isAgain = false; co_await PlayOnce(stage, isAgain); isAgain = true) {}
-        isPlaying = false;
         for (int opened = chapters; opened < CountOpenChapters(); ++opened) {
             page = opened / CHAPTERS_OF_A_PAGE;
             opening.push_back(ChapterCell(opened % CHAPTERS_OF_A_PAGE));
@@ -436,7 +447,6 @@ private:
 
     int chapter = 1, page = 0;
     std::vector<std::string> opening;
-    bool isPlaying = false;
 };
 DESCRIBE(HiddenObjectsMainController, MetaGameScreen)
 

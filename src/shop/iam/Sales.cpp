@@ -2,6 +2,7 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "app/popup/InputCover.h"
 #include "core/text/StringTableUtils.h"
 #include "shop/Shop.h"
 #include "shop/deals/TicketPurchases.h"
@@ -70,6 +71,7 @@ Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
         co_return std::nullopt;
     }
     if (isGems && !co_await ConfirmBonus(terms)) co_return std::nullopt;
+    const InputCover cover;  // else the bonus could begin before its booster has come
     const Ref board = &view->Board();
     const std::string contextId = view->GetContextId();
     const int gameId = ReadValue<int>(action, "gameId");
@@ -98,11 +100,7 @@ Task<std::optional<Ticket>> BuyProduct(Ref<View> view, Ref<Blackboard> holder) {
 Task<Ref<SceneObject>> OpenGemBooster(Ref<SceneObject> caller, Ref<Blackboard> action, int ticketId,
                                       std::string contextId, List<int64_t> multiplierNumeratorList) {
     {
-        // Also when whoever waits is left meanwhile.
-        const struct WithoutBackButton {
-            WithoutBackButton() { MetaObjectUtils::EnableBackButton(false); }
-            ~WithoutBackButton() { MetaObjectUtils::EnableBackButton(true); }
-        } held;
+        const InputCover cover;
         co_await Seconds(0.5f);
         co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup(BOOSTER_TRANSITION, caller));
     }

@@ -110,7 +110,9 @@ void TakeStage(const ClientModels::HiddenUniverseStageInfo& played) {
         if (!IsStageOpen(played.chapter, stage)) return;
     if (CountStars(played.chapter) >= NeedStarForChapterUnlock() &&
         BlackboardQueryUtils::GetMyLevel() >= ReadValue<int>(GetChapterInfo(next), "unlockLevel"))
-        open(FindOfChapter("chapterUnlockList", next));
+        for (Blackboard* const lock :
+             {FindOfChapter("chapterUnlockList", next), FindOfStage("stageUnlockList", next, 1)})
+            open(lock);
 }
 
 std::string DescribeChapterLock(int chapter) {

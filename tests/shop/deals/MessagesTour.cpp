@@ -98,6 +98,8 @@ TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
     Tap("Arrow Button Left");
     Tap("IAM Purchase Button");  // 3 gems at a bet of 200, less a quarter
     Tap("Button Yes");
+    Run(0.2);
+    EXPECT_FALSE(CanTap("IAM Base/Button Close")) << "until its booster has come";
     WaitFor("Gem Bonus Booster");
     Stop("booster");
     Tap("Button Boost");
