@@ -51,6 +51,26 @@ TEST_F(InAppMessagesTest, AnUpdateKeepsTheOthers) {
     EXPECT_EQ(messages[1]->sceneObject->name, "inAppMessageInfo");
 }
 
+TEST_F(InAppMessagesTest, WhatIsSentAgainAsItWasStaysInItsPlace) {
+    const auto makeWithButton = [](int id) {
+        InAppMessageInfo message = MakeMessage(id);
+        message.componentList.push_back({});
+        return message;
+    };
+    MessageList<InAppMessageInfo> first, second;
+    for (const int id : {9, 8, 7}) first.push_back(makeWithButton(id));
+    UpdateInAppMessageList(first);
+    const Ref offer = GetIAMBlackboard(8);
+    const Ref button = ReadValue<BlackboardList>(offer, "componentList")[0];
+    for (const int id : {6, 7, 8}) second.push_back(makeWithButton(id));
+    UpdateInAppMessageList(second);
+    EXPECT_EQ(GetIAMBlackboard(8), offer);
+    EXPECT_TRUE(button);
+    std::vector<int> ids;
+    for (Blackboard* const message : GetInAppMessageList()) ids.push_back(ReadValue<int>(message, "id"));
+    EXPECT_EQ(ids, (std::vector{6, 7, 8}));
+}
+
 TEST_F(InAppMessagesTest, ATimerRunsAndRests) {
     constexpr int64_t minute = 60'000;
     InAppMessageInfo message = MakeMessage(1);

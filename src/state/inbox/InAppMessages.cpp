@@ -35,21 +35,39 @@ bool IsBonusOnSale(Blackboard* message, InAppMessageType type) {
 
 InAppMessageType GetType(Blackboard* message) { return ReadValue(message, "type", InAppMessageType::UNKNOWN); }
 
+// One that is sent again as it was stays as it is, as the room's offer and open popups point into it.
+void Update(Blackboard& message, const InAppMessageInfo& info) {
+    constexpr std::string_view AS_SENT = "asSent";
+    const std::string sent = info.Serialize();
+    if (ReadValue<std::string>(&message, AS_SENT) == sent) return;
+    ClientAPI2Blackboard::Serialize(&message, info);
+    SetOrCreateValue(&message, AS_SENT, sent);
+}
+
 }
 
 void UpdateInAppMessageList(const MessageList<InAppMessageInfo>& inAppMessageList) {
-    ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), IN_APP_MESSAGE_LIST, inAppMessageList);
+    const auto findPlace = [&](Blackboard* message) {
+        const int id = ReadValue<int>(message, "id");
+        return std::distance(inAppMessageList.begin(), std::ranges::find(inAppMessageList, id, &InAppMessageInfo::id));
+    };
+    const BlackboardList messages = GetOrCreateBlackboardList(MainBlackboard::Get(), IN_APP_MESSAGE_LIST);
+    for (int i = static_cast<int>(messages.size()) - 1; i >= 0; --i)
+        if (findPlace(messages[i]) == std::ssize(inAppMessageList))
+            RemoveAtBlackboardList(MainBlackboard::Get(), IN_APP_MESSAGE_LIST, i);
+    UpdatePartialInAppMessageList(inAppMessageList);
+    std::ranges::sort(*messages, {}, findPlace);
 }
 
 void UpdatePartialInAppMessageList(const MessageList<InAppMessageInfo>& inAppMessageList) {
     for (const InAppMessageInfo& message : inAppMessageList)
-        if (Blackboard* const known = GetIAMBlackboard(message.id)) ClientAPI2Blackboard::Serialize(known, message);
+        if (Blackboard* const known = GetIAMBlackboard(message.id)) Update(*known, message);
         else AddInAppMessage(message);
 }
 
 void AddInAppMessage(const InAppMessageInfo& iamInfo) {
     Blackboard* const message = CreateBlackboard("inAppMessageInfo");
-    ClientAPI2Blackboard::Serialize(message, iamInfo);
+    Update(*message, iamInfo);
     AddToBlackboardList(MainBlackboard::Get(), IN_APP_MESSAGE_LIST, message);
 }
 

@@ -40,6 +40,7 @@ protected:
         for (const char* const change : {"StartPassive", "RefreshPassive"})
             OnPassiveEvent(change, &BuyABonusButtonBase::OnInitGame);
         OnMetaEvent("OnLevelUp", &BuyABonusButtonBase::OnInitGame);  // a gem may be worth more now
+        OnEvent("RefreshDeal", &BuyABonusButtonBase::OnInitGame);    // the server has sent its messages anew
         OnInitGame();
     }
 
