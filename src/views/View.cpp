@@ -6,6 +6,7 @@
 #include "app/popup/CommonPopups.h"
 #include "core/text/StringTableUtils.h"
 #include "graph/BlackboardHolder.h"
+#include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -73,8 +74,17 @@ Task<Value> View::ShowMessage(const std::string& text) const {
     return PopupView::AnswerOf(popup);
 }
 
-Task<bool> View::Confirm(std::string question) {
-    co_return (co_await PopupView::AnswerOf(MetaPopupUtils::OpenYesNo(question, nullptr))).To<bool>();
+// The question goes with who has asked it.
+Task<bool> View::Confirm(std::string text) {
+    const struct Question {
+        ~Question() {
+            auto* const open = popup ? popup->Get<Popup>() : nullptr;
+            const auto& manager = PopupManager::Instance();
+            if (open && manager && manager->Holds(*open)) open->Dismiss();
+        }
+        const Ref<SceneObject> popup;
+    } question{MetaPopupUtils::OpenYesNo(text, nullptr)};
+    co_return (co_await PopupView::AnswerOf(question.popup)).To<bool>();
 }
 
 DESCRIBE(View, EventBehaviour, OPERATIONS(InitProperty))

@@ -122,6 +122,23 @@ TEST_F(BossRaidTour, ADealIsPlayedFromTheInbox) {
     WaitUntil("the coins", [&] { return Get("/me/credit") == Me().credit; });
 }
 
+TEST_F(BossRaidTour, WhatIsAskedInADealGoesWithIt) {
+    Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
+    Prepare([](Local::Call& call) {
+        Local::Grant(call, Json::Parse(R"({"BOSS_RAIDERS_DEAL": {"themeId": 1, "dealCount": 1, "spinPerDeal": 1}})"));
+    });
+    Start();
+    Tap("Button Lobby Inbox");
+    TapInRow("Inbox Cell", "Boss raid for one", "Button Accept");
+    Wish("boss_deal/next", "[0]");
+    Tap("Boss Raid Deal/Button Spin");
+    Back();
+    WaitFor("Popup Common Yes No");
+    Tap("Popup Boss Raiders Deal Result/Button Collect");
+    WaitUntilGone("Boss Raid Deal");
+    EXPECT_FALSE(Find("Popup Common Yes No"));
+}
+
 TEST_F(BossRaidTour, TellsHowItHasEnded) {
     Amend("boss_raid",
           R"({"events": [{"hours": 6, "info": {"id": 304, "type": "BOSS_RAIDERS", "constraints": {"themeId": 1}}}]})");

@@ -236,6 +236,22 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     Back();
 }
 
+TEST_F(PokerMastersTour, ItsEndWaitsForTheCardThatIsBeingPicked) {
+    Start();
+    OpenPoker();
+    Tap("Casino Cell 01/Button Play");
+    NextFlip(R"({"bonus": "MINI"})");
+    Hold("Poker Table/Button Play", 1);
+    WaitFor("Popup Card Pick/Card 2");
+    Skip(7 * Local::DAY);  // into the next event
+    Run(1);
+    Tap("Popup Card Pick/Card 2");
+    WaitForText("The poker masters are over");
+    Tap("Popup Common Ok/Button Yes");
+    WaitUntilGone("Poker Masters");
+    EXPECT_FALSE(Find("Poker Table"));
+}
+
 // Whatever he does while it is shown, a flip has been paid.
 TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
     DealPlainHands();
@@ -257,7 +273,7 @@ TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
     Tap("Casino Cell 01/Button Play");
     NextFlip("{}");
     Tap("Poker Table/Button Play");
-    TryTap("Poker Table/Button Play");
+    EXPECT_FALSE(TryTap("Poker Table/Button Play"));
     WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
     EXPECT_EQ(Tickets(), 40);
 

@@ -78,6 +78,8 @@ protected:
     void SetUp() override {
         match = Match::Of(Utils::SetInfo());
         entryDay = match.day;
+        matchEnd = Utils::GetMatchEndTimestamp(entryDay);
+        eventEnd = Utils::GetEventEndTimestamp();
         table = static_cast<int>(Read<VuzerOzuzeviCasinoKey>("casinoKey")) - 1;
         const auto casino = Read<VuzerOzuzeviCasinoType>("casinoType");
         SetText("Text Casino", Utils::GetCasinoName(casino));
@@ -105,12 +107,12 @@ protected:
         SuggestMore();
         const auto show = [this, showTime = ShowTimeIn(Find("Text Timer"))](int64_t left) {
             showTime(left);
-            if (!isBusy) ShowStake();  // free tickets may have come
+            isBusy ? ShowButtons() : ShowStake();  // free tickets may have come
         };
         const auto end = [this] {
             if (!isBusy) TellEnd();
         };
-        untilEnd.Start(*this, Utils::GetMatchEndTimestamp(entryDay), Act<int64_t>(show), Act<>(end));
+        untilEnd.Start(*this, matchEnd, Act<int64_t>(show), Act<>(end));
     }
 
 private:
@@ -120,9 +122,7 @@ private:
 
     TableCard& Card(int index) const { return *Find(fmt::format("Hands Area/Card {}", index + 1)).Get<TableCard>(); }
     // By the clock, or by the server's word.
-    bool IsMatchOver() const {
-        return match.day != entryDay || TimeUtils::GetTimeStamp() >= Utils::GetMatchEndTimestamp(entryDay);
-    }
+    bool IsMatchOver() const { return match.day != entryDay || TimeUtils::GetTimeStamp() >= matchEnd; }
 
     void ShowBoost() const { SetActive("Boost", Utils::IsPointBoosterEventEnabled()); }
 
@@ -138,8 +138,13 @@ private:
         if (falls && IsHighest() && !playButton->IsAutoPlay()) TellHighest();
         SetGlobalText("Button Bet/Text",
                       IsHighest() ? "POKER_MASTERS_IN_GAME_BET_MAX" : "POKER_MASTERS_IN_GAME_BET_MULTIPLIER", stake);
-        Find("Button Bet").SetBool(!isBusy);
         SetText("Button Play/Text", DescribePlay());
+        ShowButtons();
+    }
+    // During a flip there is only automatic play to be ended.
+    void ShowButtons() const {
+        Find("Button Bet").SetBool(!isBusy);
+        Find("Button Play").SetBool(!isBusy || playButton->IsAutoPlay());
     }
     std::string DescribePlay() const {
         if (Utils::OwnTicketCount() > 0) return GetGlobalText("POKER_MASTERS_IN_GAME_FLIP");
@@ -459,11 +464,11 @@ private:
 
     Routine TellEnd() {
         if (std::exchange(isBusy, true)) co_return;
-        const bool isEventOver = TimeUtils::GetTimeStamp() >= Utils::GetEventEndTimestamp();
-        if (isEventOver) Utils::SetEventStateEnded();
+        const bool isEventOver = TimeUtils::GetTimeStamp() >= eventEnd;
+        if (isEventOver && Utils::GetEventEndTimestamp() == eventEnd) Utils::SetEventStateEnded();
         co_await ShowMessage(
             GetGlobalText(isEventOver ? "POKER_MASTERS_EVENT_ENDED_TEXT" : "POKER_MASTERS_MATCH_ENDED_TEXT"));
-        Close();
+        isEventOver ? CloseWith(true) : Close();
     }
 
     std::vector<Color> handColors;           // of a small hand, from a straight on, and of the best
@@ -472,7 +477,8 @@ private:
     Ref<CommonMetaGamePlayButton> playButton;
     VuzerOzuzeviFlipResponse lastFlip;
     Match match;
-    int entryDay = 0;  // whose match it is
+    int entryDay = 0;                    // whose match it is
+    int64_t matchEnd = 0, eventEnd = 0;  // of that one: the next event may begin while a flip is shown
     int table = 0;
     int highestChips = 0;  // that his club has had here
     int64_t stake = 1;

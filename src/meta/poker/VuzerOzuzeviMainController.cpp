@@ -267,7 +267,9 @@ private:
     }
     Routine ShowInformation() { co_await AnswerOf(co_await OpenRules(sceneObject)); }
 
+    // At a table that is told there, once its flip is over.
     Routine TellEnd() {
+        if (isAtTable) co_return;
         Utils::SetEventStateEnded();
         co_await ShowMessage(StringTableUtils::GetGlobalText("POKER_MASTERS_EVENT_ENDED_TEXT"));
         Close();

@@ -1,6 +1,7 @@
 #include "views/metagames/CommonMetaGamePlayButton.h"
 
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/control/Control.h"
 #include "events/EventSender.h"
 #include "slot/engine/sound/GSManager.h"
 #include "ui/popup/Popup.h"
@@ -21,6 +22,11 @@ bool CommonMetaGamePlayButton::PlaysOn() const {
 void CommonMetaGamePlayButton::SetAutoPlay(bool value) {
     isAutoPlay = value;
     if (autoSign) autoSign->SetActive(value);
+}
+
+bool CommonMetaGamePlayButton::IsInteractable() const {
+    const auto* const control = Get<Control>();
+    return !control || control->GetInteractable();
 }
 
 void CommonMetaGamePlayButton::OnPress(PointerEvent&) {

@@ -25,7 +25,7 @@ class CommonMetaGamePlayButton : public InputComponent {
     void OnRelease(PointerEvent&) override;
 
 protected:
-    virtual bool IsInteractable() const { return true; }
+    virtual bool IsInteractable() const;  // as the control beside it
 
     Ref<SceneObject> owner;
 
