@@ -22,6 +22,8 @@ void HeldInput::Follow(SDL_Window* window) {
 }
 
 void HeldInput::Correct(SDL_Event& event) {
+    constexpr Uint32 AT_ONCE = 30;  // milliseconds: no player lets go and leaves so quickly
+    if (event.common.timestamp - lastEnd > AT_ONCE) ended.clear();
     if (event.type == SDL_WINDOWEVENT) {
         const Uint8 what = event.window.event;
         if (what == SDL_WINDOWEVENT_FOCUS_GAINED) returned = event.window.timestamp;
@@ -38,8 +40,10 @@ void HeldInput::Correct(SDL_Event& event) {
         event.type = SDL_MOUSEBUTTONDOWN;
     }
     if (event.type == SDL_KEYDOWN) CorrectKey(event);
-    if (event.type == SDL_KEYUP) ended.push_back(event.key.keysym.scancode);
-    else ended.clear();
+    if (event.type == SDL_KEYUP) {
+        ended.push_back(event.key.keysym.scancode);
+        lastEnd = event.key.timestamp;
+    } else ended.clear();
 }
 
 void HeldInput::CorrectKey(SDL_Event& event) {

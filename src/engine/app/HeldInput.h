@@ -22,8 +22,9 @@ private:
 
     // Of the left button since the window went: held, let go elsewhere unless an event tells of it, and surely so.
     enum class Button { Known, Held, LetGo, Missed } button = Button::Known;
-    std::vector<int> ended;  // the keys whose ends came last, one after the other
-    std::vector<int> held;   // the keys that were down when the window went
+    std::vector<int> ended;  // the keys whose ends came last, all at once
+    uint32_t lastEnd = 0;
+    std::vector<int> held;  // the keys that were down when the window went
     uint32_t returned = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include <SDL_clipboard.h>
 #include <SDL_keyboard.h>
+#include <SDL_video.h>
 
 #include <algorithm>
 
@@ -46,9 +47,13 @@ int Input::GetPointersDown() { return static_cast<int>(held.size()); }
 
 void Input::StartText(const Rect& place) {
     textWanted = true;
-    const SDL_Rect rect{static_cast<int>(place.x),
-                        static_cast<int>(static_cast<float>(Screen::Current().height) - place.Top()),
-                        static_cast<int>(place.width), static_cast<int>(place.height)};
+    // A window may count in other units than the screen's pixels.
+    const Vector2 screen = Screen::Current().GetSize();
+    int width = Screen::Current().width, height = Screen::Current().height;
+    if (SDL_Window* const window = SDL_GetKeyboardFocus()) SDL_GetWindowSize(window, &width, &height);
+    const float across = static_cast<float>(width) / screen.x, down = static_cast<float>(height) / screen.y;
+    const SDL_Rect rect{static_cast<int>(place.x * across), static_cast<int>((screen.y - place.Top()) * down),
+                        static_cast<int>(place.width * across), static_cast<int>(place.height * down)};
     SDL_SetTextInputRect(&rect);
     SDL_StartTextInput();
 }

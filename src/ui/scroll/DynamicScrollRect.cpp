@@ -173,8 +173,8 @@ void DynamicScrollRect::OnLateUpdate() {
     onDisplacementChanged(GetNormalizedDisplacement());
 }
 
-void DynamicScrollRect::OnGrab(PointerEvent&) {
-    if (draggable) StopMovement();
+void DynamicScrollRect::OnGrab(PointerEvent& event) {
+    if (draggable) Catch(event);
 }
 
 void DynamicScrollRect::OnDragBegin(PointerEvent& event) {

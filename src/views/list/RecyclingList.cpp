@@ -266,9 +266,11 @@ void RecyclingList::OnDisable() {
     dragging = false;
 }
 
-void RecyclingList::OnGrab(PointerEvent&) {
+void RecyclingList::OnGrab(PointerEvent& event) {
     // A mere tap would leave it beyond an end, or between two items.
-    if (dragEnabled && !snaps && CalculateOffset({}) == Vector2()) Stop();
+    if (!dragEnabled || snaps || CalculateOffset({}) != Vector2()) return;
+    Catch(event);
+    Stop();
 }
 
 void RecyclingList::OnDragBegin(PointerEvent& event) {

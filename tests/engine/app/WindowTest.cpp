@@ -106,5 +106,9 @@ TEST(WindowInputTest, ReadsKeysByWhatTheyMeanAndLetsGoWhenTheWindowGoes) {
     heard = hear({change(SDL_WINDOWEVENT_FOCUS_GAINED), space, end, space});
     EXPECT_TRUE(heard.front().repeated) << "it was held all the time";
     EXPECT_FALSE(heard.back().repeated);
+    hear({end});
+    SDL_Delay(50);
+    heard = hear({change(SDL_WINDOWEVENT_FOCUS_LOST), change(SDL_WINDOWEVENT_FOCUS_GAINED), space});
+    EXPECT_FALSE(heard.back().repeated) << "it was let go long before";
     Input::Clear();
 }

@@ -147,7 +147,10 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
         R"({"name": "View", "components": [)" + At(0, 0, 200, 200) + R"(, {"type": "Engine.Image"},
             {"type": "Engine.ScrollView", "content": "Content", "verticalBar": "Bar"}], "children": [
             {"name": "Content", "components": [{"type": "Engine.Rectangle", "anchorMin": [0, 1], "anchorMax": [1, 1],
-                                                "pivot": [0.5, 1], "sizeDelta": [0, 600]}]},
+                                                "pivot": [0.5, 1], "sizeDelta": [0, 600]}], "children": [
+                {"name": "Row", "components": [
+                    {"type": "Engine.Rectangle", "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]},
+                    {"type": "Engine.Image"}, {"type": "Engine.Button"}]}]},
             {"name": "Bar", "components": [)" +
         At(180, 0, 20, 200) +
         R"(, {"type": "Engine.Image"}, {"type": "Engine.Scrollbar", "direction": "Top", "handle": "Handle"}],
@@ -174,7 +177,9 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
     Frame();
     EXPECT_EQ(top(), thrown) << "at rest";
 
-    // Caught in flight, it stays with the finger and keeps no speed.
+    // Caught in flight, it stays with the finger and keeps no speed. That clicks nothing.
+    int clicks = 0;
+    view.sceneObject->GetBelow<Button>()->onClick.listeners.Add([&] { ++clicks; });
     view.SetPosition({0, 1});
     Press({100, 50});
     Move({100, 60});
@@ -188,6 +193,9 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
     Release({100, 60});
     for (int i = 0; i < 10; ++i) Frame();
     EXPECT_EQ(top(), caught);
+    EXPECT_EQ(clicks, 0);
+    Click({100, 60});
+    EXPECT_EQ(clicks, 1);
 
     // The last of two fingers has it, and whatever is lost throws nothing.
     const auto touch = [&](int finger, InputEvent::Kind kind, float y) {
@@ -339,6 +347,15 @@ TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
     EXPECT_EQ(field.label->GetText(), "\u2022\u2022") << "a pin stays hidden";
     field.validators.push_back([](std::string_view, size_t, char32_t letter) { return letter == '7' ? U'8' : U'\0'; });
     Type("67");
+    EXPECT_EQ(field.GetText(), "128");
+
+    // While something covers it, the keys are for others.
+    CanvasGroup& group = field.sceneObject->GetParent()->Add<CanvasGroup>();
+    group.SetInteractable(false);
+    EXPECT_FALSE(Input::IsTextWanted());
+    Type("7");
+    group.SetInteractable(true);
+    EXPECT_TRUE(Input::IsTextWanted());
     EXPECT_EQ(field.GetText(), "128");
     field.Deselect();
 }

@@ -136,21 +136,21 @@ TEST_F(PointerTest, TellsPressDragAndDropApart) {
         {"name": "Target", "components": [{"type": "Engine.Rectangle", "anchorMin": [1, 0], "anchorMax": [1, 1],
                                            "pivot": [1, 0.5]}, {"type": "Engine.Image"}, {"type": "Test.Dropped"}]}]})");
     Press({100, 150});
-    EXPECT_EQ(Heard(), "Item enter, Item press, List grab");
+    EXPECT_EQ(Heard(), "Item enter, List grab, Item press");
     Move({103, 150});
     EXPECT_EQ(Heard(), "") << "a finger never holds still";
     Release({103, 150});
     EXPECT_EQ(Heard(), "Item release, Item click");
     Press({100, 150});
     Move({100, 190});
-    EXPECT_EQ(Heard(), "Item press, List grab, Item release, List begin, List drag");
+    EXPECT_EQ(Heard(), "List grab, Item press, Item release, List begin, List drag");
     Move({350, 150});
     EXPECT_EQ(Heard(), "Item exit, List drag");
     Release({350, 150});
     EXPECT_EQ(Heard(), "Target drop List, List end");
     Press({100, 150});
     Release({20, 150});
-    EXPECT_EQ(Heard(), "Item enter, Item press, List grab, Item exit, Item release") << "let go elsewhere";
+    EXPECT_EQ(Heard(), "Item enter, List grab, Item press, Item exit, Item release") << "let go elsewhere";
     Press({100, 150});
     Heard();
     Input::CancelPointers();

@@ -30,6 +30,12 @@ void InputField::OnDisable() {
     Control::OnDisable();
 }
 
+// While a popup covers it, it keeps its caret, but the keys are for others.
+void InputField::OnGroupsChanged() {
+    Control::OnGroupsChanged();
+    if (isEditing) IsInteractable() ? AskForText() : Input::StopText();
+}
+
 void InputField::OnFieldsWritten() {
     Control::OnFieldsWritten();
     edit.SetText(text);
@@ -69,12 +75,16 @@ void InputField::OnSelect() {
             added.pointerTarget = false;
         });
     }
+    AskForText();
+    Show();
+    onSelected();
+}
+
+void InputField::AskForText() const {
     const Rect rect = GetRectangle().GetRect();
     const Vector2 from = Canvas::LocalToScreen(*sceneObject, {rect.x, rect.y}),
                   to = Canvas::LocalToScreen(*sceneObject, {rect.Right(), rect.Top()});
     Input::StartText({from.x, from.y, to.x - from.x, to.y - from.y});
-    Show();
-    onSelected();
 }
 
 void InputField::OnDeselect() {

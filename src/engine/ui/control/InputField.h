@@ -40,6 +40,7 @@ class InputField : public Control {
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnGroupsChanged() override;
     void OnFieldsWritten() override;
     void OnSelect() override;
     void OnDeselect() override;
@@ -51,6 +52,7 @@ class InputField : public Control {
 private:
     friend class InputCaret;
 
+    void AskForText() const;
     void EndEditing();
     void Type(std::string_view letters);
     void PressKey(const InputEvent& event);

@@ -22,7 +22,7 @@ class ScrollView : public Scroller {
 
     void OnEnable() override;
     void OnDisable() override;
-    void OnGrab(PointerEvent&) override { StopMovement(); }
+    void OnGrab(PointerEvent& event) override { Catch(event); }
     void OnDragBegin(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;

@@ -13,6 +13,12 @@ float Stretch(float pull, float room) {
 
 }
 
+void Scroller::Catch(PointerEvent& event) {
+    constexpr float SLOW = 60;  // units a second: about a pixel a frame
+    event.cancelled = Length(velocity) > SLOW;
+    StopMovement();
+}
+
 void Scroller::MoveTo(Vector2 position) {
     const Vector2 now = content->GetAnchoredPosition();
     if (!horizontal) position.x = now.x;

@@ -19,6 +19,8 @@ class Scroller : public UiComponent {
     bool inertia = true;
 
     void StopMovement() { velocity = {}; }
+    // For a press on it, which is over where that stops it.
+    void Catch(PointerEvent& event);
 
     void OnDragEnd(PointerEvent& event) override { EndDrag(event); }
 

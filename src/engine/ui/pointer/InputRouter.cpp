@@ -94,7 +94,9 @@ SceneObject* FindPressed(SceneObject* target) {
 void Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.dragged = InputRouter::FindTaker(event.target, Taken::Drag);
-    if (InputRouter::IsMeant(event.target, event.place, event.pointer)) {
+    InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnGrab, event);
+    // A press that has only stopped what was moving there reaches nothing else.
+    if (!std::exchange(event.cancelled, false) && InputRouter::IsMeant(event.target, event.place, event.pointer)) {
         InputRouter::Select(InputRouter::FindTaker(event.target, Taken::Select));
         pointer.clicked = InputRouter::FindTaker(event.target, Taken::Click);
         pointer.lastTaker = event.pressed = FindPressed(event.target);
@@ -102,7 +104,6 @@ void Press(Pointer& pointer) {
     }
     event.pressPlace = event.place;
     InputRouter::Send(event.pressed, Taken::Press, &InputComponent::OnPress, event);
-    InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnGrab, event);
 }
 
 void Drag(Pointer& pointer) {
@@ -174,16 +175,18 @@ SceneObject* FindField() {
 }
 
 void TypeKey(const InputEvent& event) {
+    // Who is covered by a popup has no keys until it closes.
+    SceneObject* const reached = selected && CanvasGroup::AllowsInput(*selected) ? selected.Get() : nullptr;
     if (event.key == Key::Back) {
         if (!event.repeated) backPressed = !GoBack();
-    } else if (SceneObject* taker = InputRouter::FindTaker(selected, Taken::Keys)) {
+    } else if (SceneObject* taker = InputRouter::FindTaker(reached, Taken::Keys)) {
         Each(taker, Taken::Keys, [&](InputComponent& component) { component.OnKey(event); });
     } else if (event.repeated) {
         return;
     } else if (event.key == Key::Tab) {
         if (SceneObject* const field = FindField()) InputRouter::Select(field);
     } else if (event.key == Key::Enter || event.key == Key::Space) {
-        Each(InputRouter::FindTaker(selected, Taken::Submit), Taken::Submit,
+        Each(InputRouter::FindTaker(reached, Taken::Submit), Taken::Submit,
              [](InputComponent& component) { component.OnSubmit(); });
     }
 }
