@@ -94,8 +94,12 @@ TEST_F(SocialTest, WhoIsBlockedIsNowhereToBeSeen) {
     UpdateMuteUserList({"c"});
     EXPECT_FALSE(IsMuteUserId("b"));
     EXPECT_TRUE(IsIgnoreUserID("b")) << "until the next login";
-    ClearBlockedUserList();
+    AppendBlockedUserID("c");
+    for (const char* const user : {"b", "c"}) RemoveMuteUserID(user);
     EXPECT_FALSE(IsIgnoreUserID("b"));
+    EXPECT_TRUE(IsIgnoreUserID("c")) << "he is blocked too";
+    ClearBlockedUserList();
+    EXPECT_FALSE(IsIgnoreUserID("c"));
 }
 
 TEST_F(SocialTest, AProfileIsHiddenByTheListOrByReports) {

@@ -53,6 +53,11 @@ void AppendMuteUserList(const std::string& userId) {
     ignoreChatUserList.Add(userId);
 }
 
+void RemoveMuteUserID(const std::string& userId) {
+    muteUserList.Remove(userId);
+    if (!blockedUserList.Has(userId)) ignoreChatUserList.Remove(userId);
+}
+
 void AppendBlockedUserID(const std::string& userId) {
     if (userId.empty()) return;
     blockedUserList.Add(userId);

@@ -14,6 +14,8 @@ void UpdateBlockedUserList(const Engine::List<std::string>& userList);
 void UpdateMuteUserList(const Engine::List<std::string>& userList);
 
 void AppendMuteUserList(const std::string& userId);
+// The chat shows him again, unless he is blocked.
+void RemoveMuteUserID(const std::string& userId);
 void AppendBlockedUserID(const std::string& userId);
 // The chat shows him again, muted or not.
 void RemoveBlockedUserID(const std::string& userId);

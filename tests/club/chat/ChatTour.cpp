@@ -105,6 +105,14 @@ TEST_F(ChatTour, TalksInTheGlobalChannels) {
     Tap("Text Balloon Other Message First/Profile Area");
     Tap("Profile Popup/Button Chat On Off");
     WaitForText("UNMUTE");
+    Tap("Profile Popup/Button Chat On Off");
+    WaitUntil("the end of the mute", [&] { return Text("Button Chat On Off").find("UNMUTE") == std::string::npos; });
+    Tap("Profile Popup/Button Close");
+    Run(0.5);
+    EXPECT_NE(Words("¡Buenos"), "");
+    Tap("Text Balloon Other Message First/Profile Area");
+    Tap("Profile Popup/Button Chat On Off");
+    WaitForText("UNMUTE");
     Tap("Profile Popup/Button Close");
     WaitForWords("¡Buenos", "");
     Tap("Button Report Info");

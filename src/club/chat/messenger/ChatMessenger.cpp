@@ -229,8 +229,9 @@ void ChatMessenger::OpenCustomerSupport() { GlobalErrorHandler::OpenSupportPage(
 
 void ChatMessenger::RequestMuteAsync(bool onOff, const std::string& userId, Callback<void()> onSuccessAct,
                                      HTTPErrorCallback onErrorAct) {
-    const auto succeed = [onSuccessAct](const ChatMuteResponse& response) {
+    const auto succeed = [onOff, userId, onSuccessAct](const ChatMuteResponse& response) {
         UpdateMuteUserList(response.muteUserIdList);
+        if (!onOff) RemoveMuteUserID(userId);
         onSuccessAct();
     };
     KorvaneClientAPI::RequestChatMute({.targetUserId = userId, .mute = onOff}, succeed,

@@ -78,6 +78,7 @@ private:
             Element::Of(made).Find("Text").SetText(channels[index].channelName);
             Element::Of(made).OnClick(Act<>([this, index] {
                 if (index != ChatMetaManager::Instance()->GetGlobalChannelIndex()) Owner().ChangeGlobalChannel(index);
+                else SetActive("Bottom Base/Language Select Base", false);
             }));
         }
     }

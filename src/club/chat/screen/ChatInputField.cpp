@@ -1,3 +1,5 @@
+#include <map>
+
 #include "club/chat/screen/ChattingController.h"
 #include "engine/device/NativeSide.h"
 #include "engine/text/Trim.h"
@@ -9,11 +11,21 @@ namespace Korvane::Chat {
 class ChatInputField : public ChatWidget {
     OBJECT(ChatInputField)
 
-    void OnChannelChanged(ChannelType) override { Focus(); }
+    // What he has typed waits in its own channel.
+    void OnChannelChanged(ChannelType) override {
+        if (const std::string shown = Owner().GetCurrentChannelID(); shown != channel) {
+            drafts[std::exchange(channel, shown)] = field->GetText();
+            field->SetText(drafts[shown]);
+        }
+        Focus();
+    }
 
 protected:
     void SetUp() override {
         field = Find("InputField").Get<InputField>();
+        const auto offer = [this] { Find("Button Send").SetBool(!Trim(field->GetText()).empty()); };
+        field->onChanged.listeners.Add(Act<std::string>(offer));
+        offer();
         field->onSubmit.listeners.Add(Act<std::string>([this] { Submit(true); }));
         field->onSelected.listeners.Add(Act<>([this] {
             if (IsTouchScreen() && Owner().GetCurrentChannelType() != ChannelType::VIP_DM)
@@ -48,6 +60,8 @@ private:
     }
 
     Ref<InputField> field;
+    std::string channel;
+    std::map<std::string, std::string> drafts;  // by their channels
 };
 DESCRIBE(ChatInputField, ChatWidget)
 

@@ -63,12 +63,10 @@ bool ChattingArea::RemoveItem(const ChatLine& line) {
     return true;
 }
 
-void ChattingArea::RemoveIgnored() {
+void ChattingArea::ShowOthers(ChatLines lines) {
+    if (lines == chatDataList) return;
     const bool follows = IsAtEnd();
-    const auto isIgnored = [](const ChatLine& line) {
-        return BlackboardQueryUtils::IsIgnoreUserID(line->chatPoll.userId);
-    };
-    if (std::erase_if(chatDataList, isIgnored) == 0) return;
+    chatDataList = std::move(lines);
     list->ResetItems(chatDataList.size());
     if (follows) MoveToLast();
 }

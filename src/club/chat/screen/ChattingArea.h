@@ -23,7 +23,8 @@ class ChattingArea : public ChatWidget {
     void InsertPollChat(const ChatLines& lines);
     // False for one that it doesn't have.
     bool RemoveItem(const ChatLine& line);
-    void RemoveIgnored();
+    // In place of those that show, as the player ignores others now.
+    void ShowOthers(ChatLines lines);
 
 protected:
     void SetUp() override;

@@ -98,7 +98,9 @@ void ChattingController::ReceiveCurrentChatDataList() {
 }
 
 void ChattingController::Refresh() {
-    chattingArea->RemoveIgnored();
+    if (isTouchKeyboarding) ReceiveCurrentChatDataList();
+    else if (!shownChannelID.empty())
+        chattingArea->ShowOthers(ChatMessenger::Instance()->GetChatDataList(shownChannelID));
     profileArea->RefreshUserProfiles();
 }
 

@@ -111,8 +111,10 @@ void ChattingProfileArea::ShowSubscribers(const ChatSubscriberListResponse& subs
 }
 
 void ChattingProfileArea::RefreshUserProfiles() {
-    std::erase_if(userProfiles, [](const ChatUserProfileInfo& each) { return IsIgnoreUserID(each.profile.userId); });
-    Find("List").Get<RecyclingList>()->ResetItems(userProfiles.size());
+    // Whom the player ignores waits behind the others.
+    const auto ignored = std::ranges::stable_partition(
+        userProfiles, [](const ChatUserProfileInfo& each) { return !IsIgnoreUserID(each.profile.userId); });
+    Find("List").Get<RecyclingList>()->ResetItems(userProfiles.size() - ignored.size());
 }
 
 DESCRIBE(ChattingProfileArea, ChatWidget)
