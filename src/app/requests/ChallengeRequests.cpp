@@ -78,16 +78,24 @@ Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, 
     if (!challengeInfo) co_return false;
     const auto type = ReadValue(challengeInfo, "challengeType", ChallengeType::UNKNOWN);
     const int event = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
+    const auto take = [=](const ChallengeClaimAllDoneResponseV1& response) {
+        TakeChallengeRewards(response);
+        // The lobby shows the next one too, also when the popup that has asked is closed by now.
+        const Ref next = challengeInfo ? challengeInfo.Get() : BlackboardUtils::CreateBlackboard("challengeInfo");
+        ClientAPI2Blackboard::Serialize(next, response.nextChallengeInfo);
+        ClientAPI2Blackboard::SerializeList(next, "lastRewardResultList", response.rewardResultList);
+        UpdateChallengeSimpleInfo(next, false);
+        if (challengeInfo) return;
+        Destroy(next->sceneObject);
+        EventSender::SendGlobalMetaEvent({"OnRefreshChallengeInfo"});
+    };
     const auto answer =
         co_await Ask(KorvaneClientAPI::ChallengeClaim, {.challengeType = type, .challengeClaimMultiplyEventId = event},
                      {.refusals = {{Error::ALREADY_REDEEMED_ACTION_REWARD_ERROR}, {Error::INVALID_ACTION_REWARD_ERROR}},
                       .showsLoading = false,
-                      .apply = TakeChallengeRewards});
-    if (answer && callerBB && challengeInfo) {
+                      .apply = take});
+    if (answer && callerBB) {
         SerializeChild(callerBB, "claimResponse", *answer);
-        ClientAPI2Blackboard::Serialize(challengeInfo, answer->nextChallengeInfo);
-        ClientAPI2Blackboard::SerializeList(challengeInfo, "lastRewardResultList", answer->rewardResultList);
-        UpdateChallengeSimpleInfo(challengeInfo, false);
         SetChallengeCheckTimeCurrent(PersonalChallengeTypeToMetaChallengeType(type));
     }
     SetOrCreateValue(callerBB, "isSuccessClaimRequest", bool(answer));

@@ -164,6 +164,12 @@ void ChallengeMissionCellController::EnterGame() {
     GoIntoGame({.gameId = target, .enterType = "EnterGame", .fromType = "challenge"});
 }
 void ChallengeMissionCellController::WatchVideo() { sceneObject->GetAbove<PopupChallengeController>()->WatchVideo(); }
+void ChallengeMissionCellController::JoinAccount() {
+    sceneObject->GetAbove<PopupChallengeController>()->DoMission("Popup Account Join Scene");
+}
+void ChallengeMissionCellController::AddFriends() {
+    sceneObject->GetAbove<PopupChallengeController>()->DoMission("Popup Challenge CTA Friend Suggest Choose Scene");
+}
 void ChallengeMissionCellController::OpenShop() {
     ClosePopup();
     EventSender::SendGlobalEvent({"OpenShop"});

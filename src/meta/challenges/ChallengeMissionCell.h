@@ -31,8 +31,8 @@ private:
     void EnterGame();
     void OpenShop();
     void WatchVideo();
-    void JoinAccount() { OpenPopup("Popup Account Join Scene"); }
-    void AddFriends() { OpenPopup("Popup Challenge CTA Friend Suggest Choose Scene"); }
+    void JoinAccount();
+    void AddFriends();
     void JoinClub();
 
     Ref<Blackboard> mission;

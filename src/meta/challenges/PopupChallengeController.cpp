@@ -242,6 +242,11 @@ Routine PopupChallengeController::WatchVideo() {
         Choose(currentTabType);
 }
 
+Routine PopupChallengeController::DoMission(std::string scene) {
+    co_await ShowPopup(scene);
+    if (co_await Reload()) co_await Choose(currentTabType);
+}
+
 // The challenges of an event that has begun, or without those of a club that he has left. They come with the next
 // answer, which would replace those that are being claimed.
 Routine PopupChallengeController::TakeNews() {

@@ -22,6 +22,8 @@ class PopupChallengeController : public PopupView {
     // For a mission of the shown challenge that counts them.
     static bool HasVideo();
     Routine WatchVideo();
+    // Opens the popup in which a mission is done, and then shows how it stands.
+    Routine DoMission(std::string scene);
 
 protected:
     void SetUp() override;

@@ -132,7 +132,7 @@ bool IsCompleteChallenge(Blackboard* simpleInfo, MetaChallengeType challengeType
     case EXPERT:
     case MASTER: return progress >= GetChallengeMinCount(challengeType) || IsNextChallenge(simpleInfo);
     case CLUB:
-    case EVENT_CLUB: return progress >= ReadValue<int>(simpleInfo, "maxChallengeProgress");
+    case EVENT_CLUB: return !ClubUtils::IsClubber() || progress >= ReadValue<int>(simpleInfo, "maxChallengeProgress");
     case EVENT_PERSONAL: return IsDone(simpleInfo);
     default: return false;
     }
@@ -156,7 +156,7 @@ Blackboard* GetFocusedChallengeSimpleInfo(MetaChallengeType& type, bool ignoreEv
         if (summary && !IsCompleteChallenge(summary, type)) return summary;
     }
     std::vector types{MetaChallengeType::DAILY, MetaChallengeType::EXPERT, MetaChallengeType::MASTER};
-    if (!GetSummaries(false).empty()) types.push_back(MetaChallengeType::CLUB);
+    if (ClubUtils::IsClubber() && !GetSummaries(false).empty()) types.push_back(MetaChallengeType::CLUB);
     for (const MetaChallengeType each : types) {
         type = each;
         Blackboard* const summary = GetChallengeSimpleInfo(each);
