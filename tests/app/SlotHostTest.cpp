@@ -165,10 +165,13 @@ TEST_F(SlotHostTest, FailuresReachThePlayerAndTheMachine) {
     const auto getText = [&] { return FindVariable<std::string>(&main, "popupText").Or(""); };
 
     ::Test::HeardEvents events("OnContentEvent");
-    Answer("/api/v3/slot/spin", {200, ErrorResponse{.error = Error::NOT_IN_ROOM_ERROR}.Serialize()});
-    host.SlotSpin(100, 0, {}, succeeded, failed);
-    EXPECT_EQ(Wait(), "failed");
-    EXPECT_EQ(getText(), "no room");
+    for (const bool isInRoom : {false, true}) {
+        BlackboardUtils::SetOrCreateValue(&main, "inGame", isInRoom);
+        Answer("/api/v3/slot/spin", {200, ErrorResponse{.error = Error::NOT_IN_ROOM_ERROR}.Serialize()});
+        host.SlotSpin(100, 0, {}, succeeded, failed);
+        EXPECT_EQ(Wait(), "failed");
+        EXPECT_EQ(getText(), isInRoom ? "no room" : "");
+    }
     handler.ExecuteCallback(0);
     EXPECT_EQ(events.Take(), "LeaveGame;");
     handler.ClearErrorList();

@@ -38,11 +38,12 @@ constexpr Reaction REACTIONS[] = {
 constexpr Reaction UNEXPECTED{Error::UNKNOWN, "ERROR_UNEXPECTED", ErrorPopupType::SystemReset, true};
 
 ErrorPopupInfo MakeBannedPopup(const ErrorDetailInfoBannedUser& banned) {
-    return {.type = HasSupportPage() ? ErrorPopupType::YesNo : ErrorPopupType::OK,
+    const bool hasSupport = HasSupportPage();
+    return {.type = hasSupport ? ErrorPopupType::YesNo : ErrorPopupType::OK,
             .text = banned.isPermanent ? GetGlobalText("ERROR_BANNED_USER_PERMANENT")
                                        : GetGlobalText("ERROR_BANNED_USER", {banned.banEndTimestamp}),
             .buttonText1 = GetGlobalText("BUTTON_CLOSE"),
-            .buttonText2 = GetGlobalText("BUTTON_CUSTOMER_SUPPORT"),
+            .buttonText2 = hasSupport ? GetGlobalText("BUTTON_CUSTOMER_SUPPORT") : "",
             .buttonAutoClose2 = false,
             .callback1 = Quit,
             .callback2 = OpenSupportPage};

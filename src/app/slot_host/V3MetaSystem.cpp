@@ -156,8 +156,9 @@ template <class Request, class Response, class F>
 void Ask(const Endpoint<Request, Response>& endpoint, std::type_identity_t<Request> request, F apply,
          const Done& successCallback, const Done& errorCallback,
          void (*tell)(const KorvaneHTTPError&) = V3MetaSystem::CommonError) {
-    const auto fail = [=](const KorvaneHTTPError& error) {
-        tell(error);
+    const auto fail = [=, room = ROOM_ID()](const KorvaneHTTPError& error) {
+        const bool hasLeft = !IsIngame() || ROOM_ID() != room;
+        if (!hasLeft || error.errorCode != Error::NOT_IN_ROOM_ERROR) tell(error);
         errorCallback();
     };
     const auto answer = [=](const Response& response) {

@@ -2,15 +2,21 @@
 
 #include "core/text/StringUtility.h"
 #include "engine/text/Trim.h"
+#include "engine/text/Utf8.h"
 #include "engine/ui/control/InputField.h"
 
 namespace Korvane {
 
-// A link in the mail brings the code too.
 void CheckedField::SetUp() {
-    if (form == Form::Code)
-        OnMetaEvent("OnFillEmailVerificationCode",
-                    [this](const EventData& event) { Fill(event.value.To<std::string>()); });
+    if (form != Form::Code) return;
+    // A link in the mail brings the code too.
+    OnMetaEvent("OnFillEmailVerificationCode", [this](const EventData& event) { Fill(event.value.To<std::string>()); });
+    // Blanks, and what nobody sees, would take the places of its letters.
+    Find("Frame").Get<InputField>()->validators.push_back([](std::string_view, size_t, char32_t letter) {
+        std::string text;
+        AppendUtf8(text, letter);
+        return TrimCode(text).empty() ? U'\0' : letter;
+    });
 }
 
 void CheckedField::Fill(const std::string& text) {
@@ -21,7 +27,7 @@ void CheckedField::Fill(const std::string& text) {
 void CheckedField::Guard(const Element& guarded) {
     button = guarded;
     Find("Frame").OnChange(Act<std::string>(&CheckedField::OnInputChanged));
-    Find("Frame").Get<Engine::InputField>()->onSubmit.listeners.Add(Act<std::string>([this] {
+    Find("Frame").Get<InputField>()->onSubmit.listeners.Add(Act<std::string>([this] {
         if (button.GetBool()) button.Click();
     }));
     OnInputChanged("");

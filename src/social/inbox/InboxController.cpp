@@ -44,20 +44,20 @@ private:
     static constexpr StateValue<bool> COLLECT_ALL_ENABLED{"/collectAllEnabled"};
 
     Routine InitCoroutine() {
-        co_await RequestInboxListCoroutine();
+        co_await RequestInboxListCoroutine(false);  // the spinner tells of it
         SetActive("Spinner", false);
         if (IsClosed()) co_return;
         if (COLLECT_ALL_CREDIT() > 0 && !COLLECT_ALL_ENABLED()) ShowInformation();
         IAMRouter::Instance()->TriggerIAM(InAppMessageTriggerType::ENTER_INBOX);
     }
 
-    Routine RequestInboxListCoroutine() {
+    Routine RequestInboxListCoroutine(bool showsLoading = true) {
         // The rows go with their entries, in the same moment.
         const auto update = [relist = Act<>(&InboxController::Relist)](const InboxListResponseV1& answer) {
             UpdateInbox(answer);
             relist();
         };
-        co_await Ask(KorvaneClientAPI::InboxList, {}, {.showsLoading = false, .apply = update});
+        co_await Ask(KorvaneClientAPI::InboxList, {}, {.showsLoading = showsLoading, .apply = update});
     }
 
     void Relist() {

@@ -43,7 +43,7 @@ struct AccountTour : Tour {
         Tap("Button Email Join");
         Fill("Email Join/Frame", "guest@example.org");
         Tap("Email Join/Button Submit");
-        Fill("Email Join Code/Frame", "bye43");
+        Fill("Email Join Code/Frame", " \u200Bbye43 ");
         Tap("Email Join Code/Button Submit");
         WaitForText("That isn't the code");
         Back();
