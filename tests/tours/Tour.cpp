@@ -33,25 +33,6 @@ void CollectAt(SceneObject& object, std::string_view path, std::vector<SceneObje
     for (const auto& child : object.GetChildren()) CollectAt(*child, path, found);
 }
 
-// Its middle, if a press there would reach it or something in it.
-std::optional<Vector2> FindPressable(SceneObject& object) {
-    const auto* const rectangle = object.Get<Rectangle>();
-    const Rect rect = rectangle ? rectangle->GetRect() : Rect();
-    const Vector2 middle = Canvas::LocalToScreen(object, {rect.x + rect.width / 2, rect.y + rect.height / 2});
-    const Vector2 screen = Screen::Current().GetSize();
-    if (middle.x < 0 || middle.y < 0 || middle.x >= screen.x || middle.y >= screen.y) return {};
-    const std::vector<Hit> hits = HitSource::FindAll(middle);
-    if (hits.empty()) return {};
-    SceneObject* const top = hits.front().object;
-    const auto* const control = top->GetAbove<Control>();
-    if (!CanvasGroup::AllowsInput(*top) || !InputRouter::IsMeant(top, middle) ||
-        (control && !control->IsInteractable()))
-        return {};
-    for (const SceneObject* at = top; at; at = at->GetParent())
-        if (at == &object) return middle;
-    return {};
-}
-
 }
 
 Tour::Tour() {
@@ -257,6 +238,24 @@ void Tour::TapAt(Vector2 pixel) {
 }
 
 void Tour::Tap(std::string_view path) { TapAt(WaitForTarget(path)); }
+
+std::optional<Vector2> Tour::FindPressable(SceneObject& object) {
+    const auto* const rectangle = object.Get<Rectangle>();
+    const Rect rect = rectangle ? rectangle->GetRect() : Rect();
+    const Vector2 middle = Canvas::LocalToScreen(object, {rect.x + rect.width / 2, rect.y + rect.height / 2});
+    const Vector2 screen = Screen::Current().GetSize();
+    if (middle.x < 0 || middle.y < 0 || middle.x >= screen.x || middle.y >= screen.y) return {};
+    const std::vector<Hit> hits = HitSource::FindAll(middle);
+    if (hits.empty()) return {};
+    SceneObject* const top = hits.front().object;
+    const auto* const control = top->GetAbove<Control>();
+    if (!CanvasGroup::AllowsInput(*top) || !InputRouter::IsMeant(top, middle) ||
+        (control && !control->IsInteractable()))
+        return {};
+    for (const SceneObject* at = top; at; at = at->GetParent())
+        if (at == &object) return middle;
+    return {};
+}
 
 bool Tour::CanTap(std::string_view path) const {
     return std::ranges::any_of(FindAll(path), [](SceneObject* object) { return FindPressable(*object).has_value(); });

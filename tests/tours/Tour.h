@@ -109,6 +109,8 @@ protected:
 
     void Frame();
     std::vector<SceneObject*> FindAll(std::string_view path) const;
+    // Its middle, if a press there would reach it or something in it.
+    static std::optional<Vector2> FindPressable(SceneObject& object);
     void StartServer();
     // Starts it anew with nothing switched off.
     void ServeAsShipped();
