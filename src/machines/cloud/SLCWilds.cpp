@@ -175,10 +175,6 @@ DESCRIBE(SLCWildBehaviour, TableSymbolBehaviour)
 class SLCScatterBehaviour : public TableSymbolBehaviour {
     OBJECT(SLCScatterBehaviour)
 
-    SLCScatterBehaviour() {
-        states = {{.name = "Expectation", .hidesEffects = true, .picture = true, .play = "Expect"}};
-    }
-
 protected:
     void OnSkip() override { Do({.hidesEffects = true, .picture = true, .play = "Idle"}); }
     void OnWin() override {

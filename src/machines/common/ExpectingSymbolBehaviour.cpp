@@ -6,8 +6,8 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// A symbol that glows while more of it may come, by its state "Expect". That begins with the reel of this number that
-// brings it, and lights those before it too.
+// A symbol that glows while more of it may come, by its state "Expectation". That begins with the reel of this number
+// that brings it, and lights those before it too.
 class ExpectingSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(ExpectingSymbolBehaviour)
 
@@ -60,7 +60,7 @@ private:
 
     Routine GlowSoon() {
         co_await Seconds(delay);
-        Enter("Expect");
+        if (!animator().GetState().Is("Expect")) PlayOtherState("Expectation");
     }
 
     SoleRoutine glowing;

@@ -36,7 +36,6 @@ class GGWScatterSymbolBehaviour : public TableSymbolBehaviour {
 
     GGWScatterSymbolBehaviour() {
         states = {{.name = "Skip", .hidesEffects = true, .picture = true, .play = "Idle"},
-                  {.name = "Expectation", .hidesEffects = true, .picture = true, .play = "Expect"},
                   {.name = "Win", .hidesEffects = true, .picture = false, .effect = 1}};
     }
 

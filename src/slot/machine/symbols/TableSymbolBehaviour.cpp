@@ -7,6 +7,9 @@
 
 namespace ZaruDovido::Slot {
 
+// One that is awaited throbs over the dark, unless its table has another look for that.
+static const SymbolState AWAITED{.name = "Expectation", .hidesEffects = true, .picture = true, .play = "Expect"};
+
 void TableSymbolBehaviour::StopBehaviour() {
     ShowBorder(false);
     SymbolBehaviour::StopBehaviour();
@@ -22,6 +25,11 @@ void TableSymbolBehaviour::Enter(std::string_view name) {
 }
 
 bool TableSymbolBehaviour::PlayOtherState(const std::string& name) {
+    if (name == AWAITED.name) {
+        const SymbolState* const own = Find(name);
+        Do(own ? *own : AWAITED);
+        return true;
+    }
     Enter(name);
     return std::ranges::any_of(SymbolTable::Current().symbols, [&](const SymbolKind& kind) {
         const auto* const other = kind.behaviour->Cast<TableSymbolBehaviour>();
