@@ -6,7 +6,8 @@
 
 namespace ZaruDovido::Slot {
 
-// Calms the special symbols that have landed, once the reels that still spin can't bring enough of them.
+// Calms the special symbols that have landed, once the reels that still spin can't bring enough of them. Those that
+// land later have come in vain.
 class LandingSkip : public SlotChannelBehaviour {
     OBJECT(LandingSkip)
 
@@ -21,14 +22,13 @@ protected:
 private:
     void OnSpinSlotMachine();
     void OnPrepareStoppedReel(int reelIndex);
-    Ref<BaseSymbol> FindSpecialSymbol(int reelIndex) const;
-    void CheckLandSymbolSkip(int reelIndex) const;
-    void SkipLandSymbols() const;
-    bool IsContinuousSequenceBroken() const { return isContinuous && !prevReelContinuous; }
+    void OnLanded(const Ref<BaseSymbol>& symbol);
+    bool HasSpecialSymbol(int reelIndex) const;
 
     const std::string skipState;
-    std::vector<Ref<BaseSymbol>> landSymbolList;  // one of each reel at most
-    bool prevReelContinuous = true;
+    std::vector<Ref<BaseSymbol>> landed;
+    int foundCount = 0;  // reels that have brought one
+    bool isBroken = false, isOver = false;
 };
 
 }
