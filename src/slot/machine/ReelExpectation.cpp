@@ -9,9 +9,13 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// In free spins only those that still win something there.
+// Those that still win something in the free spins that are played; none outside of them.
+VariableOf<List<int>> FindAwaitedInBonus() {
+    return BlackboardUtils::FindVariable<List<int>>("./bonus/response/awaitedSymbols");
+}
+
 std::vector<const SymbolKind*> FindAwaitedKinds() {
-    const auto inBonus = BlackboardUtils::FindVariable<List<int>>("./bonus/response/awaitedSymbols");
+    const auto inBonus = FindAwaitedInBonus();
     const std::vector<SymbolKind>& symbols = SymbolTable::Current().symbols;
     std::vector<const SymbolKind*> kinds;
     for (int symbol = 0; symbol < std::ssize(symbols); ++symbol)
@@ -19,10 +23,13 @@ std::vector<const SymbolKind*> FindAwaitedKinds() {
     return kinds;
 }
 
+// More of them win more in the base game alone.
+int CountEnough(const SymbolKind& kind) { return FindAwaitedInBonus() ? kind.awaited : kind.awaitedMost; }
+
 void ExpectOnReels(SlotData& slot, const SymbolKind& kind) {
     AwaitedSymbols awaited = OnColumns(slot, kind.mask, kind.awaited, kind.reels);
     awaited.first = kind.awaitedFrom - 1;
-    awaited.enough = kind.awaitedMost;
+    awaited.enough = CountEnough(kind);
     awaited.endsWithout = kind.inARow;
     AwaitSymbols(slot, awaited);
 }
@@ -43,7 +50,7 @@ void ExpectOnBoard(SlotData& slot, const SymbolKind& kind) {
                         .isAwaited = isAwaited,
                         .needed = kind.awaited,
                         .fewest = kind.awaited - 1,
-                        .enough = kind.awaitedMost,
+                        .enough = CountEnough(kind),
                         .hasEffects = false});
 }
 
