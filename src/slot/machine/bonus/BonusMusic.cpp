@@ -17,18 +17,24 @@ class BonusMusic : public ChannelBehaviour {
         const auto play = [this](const std::string* music) {
             return [=, this](const EventData&) { Ref(Get<MachineFlow>())->ChangeMusic(*music); };
         };
-        const auto mute = [this](bool isMuted) {
-            return [=, this](const EventData&) {
-                for (const std::string& music : {mainMusic, bonusMusic}) GSManager::Find(music).SetMuted(isMuted);
-            };
+        const auto mute = [this](const EventData&) {
+            Unmute();
+            muted = Ref(Get<MachineFlow>())->music;
+            GSManager::Find(muted).SetMuted(true);
         };
+        const auto unmute = [this](const EventData&) { Unmute(); };
         using namespace MachineEvents;
         Listen(SendContentUIEvent.name, {{"PlayBonusBGM", play(&bonusMusic)}, {"StopBonusBGM", play(&mainMusic)}});
         Listen(SendSoundEvent.name, {{"StartBonusBGM", play(&bonusMusic)}, {"StopBgm", play(&mainMusic)}});
-        Listen(SendContentEvent.name, {{"OnBGMSoundMute", mute(true)}, {"OnBGMSoundUnMute", mute(false)}});
+        Listen(SendContentEvent.name, {{"OnBGMSoundMute", mute}, {"OnBGMSoundUnMute", unmute}});
         Listen(SendContentEvent.name, {{"EndTurn", play(&mainMusic)}});
-        Listen(SendContentEvent.name, {{"EndTurn", mute(false)}, {"LeaveGame", mute(false)}});
+        Listen(SendContentEvent.name, {{"EndTurn", unmute}, {"LeaveGame", unmute}});
     }
+
+private:
+    void Unmute() { GSManager::Find(std::exchange(muted, {})).SetMuted(false); }
+
+    std::string muted;  // the music that played then, whichever it was
 };
 DESCRIBE(BonusMusic, ChannelBehaviour, FIELDS(mainMusic, bonusMusic))
 
