@@ -13,6 +13,7 @@ namespace ZaruDovido::Slot {
 void SymbolLook::SetSmeared(bool isSmeared) const {
     if (picture->isSmeared == isSmeared) return;
     picture->isSmeared = isSmeared;
+    for (const auto& plate : plates) plate->isSmeared = isSmeared;
     picture->sceneObject->VisitBelow<SceneText>(true,
                                                 [&](SceneText& each) { return each.SetEnabled(!isSmeared), true; });
 }

@@ -12,6 +12,7 @@ class SymbolLook : public Component {
 
     Ref<SpriteRenderer> picture;
     Ref<SceneText> text;
+    std::vector<Ref<SpriteRenderer>> plates;  // that it stands on, in one of its behaviours
 
     // No text on it can be read then.
     void SetSmeared(bool isSmeared) const;

@@ -1,5 +1,6 @@
-#include "engine/draw/sprite/SpriteRenderer.h"
+#include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/engine/symbols/SymbolBehaviour.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
 
@@ -15,6 +16,7 @@ class SymbolPlate : public Component {
     void OnCreate() override {
         SymbolBehaviour* const behaviour = sceneObject->GetAbove<SymbolBehaviour>();
         if (!behaviour) return;  // a part of an effect, which has its own order
+        Ref(behaviour->sceneObject->GetAbove<BaseSymbol>()->Get<SymbolLook>())->plates.push_back(plate);
         usualOrder = plate->sortingOrder;
         behaviour->onWin.listeners.Add(Bind(this, &SymbolPlate::Lift));
         behaviour->onSkip.listeners.Add(Bind(this, &SymbolPlate::Lower));
