@@ -82,7 +82,7 @@ class PHBScratcherSymbol : public ChannelBehaviour {
                                    {"ScatterExpectation", scatter("Expect")},
                                    {"ScatterWinExpectation", scatter("Win")},
                                    {"ScatterWin", scatter("Win")},
-                                   {"StopWinEffect", [this](const EventData&) { glow->Play("Off"); }}});
+                                   {"StopWinEffect", [this](const EventData&) { PutOut(); }}});
     }
 
     Callbacks<PHBScratcherSymbol&> onPick;
@@ -106,12 +106,19 @@ class PHBScratcherSymbol : public ChannelBehaviour {
 
 private:
     void SetOpened(bool value) { SetOrCreateValue(Blackboard::Of(*sceneObject), "_isOpened", isOpened = value); }
-    void Glow(const char* look, const List<int>& symbols) const {
-        if (isOpened && symbols.Contains(symbolIndex)) glow->SetTrigger(look);
+    // What has won doesn't nearly win any more, whatever else may come.
+    void Glow(std::string_view look, const List<int>& symbols) {
+        if (!isOpened || hasWon || !symbols.Contains(symbolIndex)) return;
+        hasWon = look == "Win";
+        glow->SetTrigger(look);
+    }
+    void PutOut() {
+        hasWon = false;
+        glow->Play("Off");
     }
 
     int symbolIndex = 0;
-    bool isOpened = false;
+    bool isOpened = false, hasWon = false;
 };
 DESCRIBE(PHBScratcherSymbol, ChannelBehaviour, FIELDS(symbolSprite, symbolAnimator, glow), OPERATIONS(Pick))
 
@@ -166,12 +173,14 @@ class PHBScratchingController : public Component {
             Ref(badge.Find("Icon")->Get<Image>())->SetPicture(PictureOf(win.symbolIndex));
             Ref(badge.GetBelow<Label>())->SetText(PayTextOf(win.symbolIndex));
         }
+        flow().winShow->Hush();
         SendContentUIEvent("BlackoutIn");
         blackout->SetActive(true);
         co_await PauseUnlessPressed(this, 1.8f);
         SendContentUIEvent("BlackoutOut");
         blackout->SetActive(false);
         for (const auto& badge : shown) badge->ReturnToPool();
+        flow().winShow->CallAgain();
     }
 
     Routine Play() {

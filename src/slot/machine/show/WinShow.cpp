@@ -114,6 +114,10 @@ void WinShow::Hush() {
     SetSign({});
 }
 
+void WinShow::CallAgain() {
+    if (!shown.empty()) cycle = Cycle();
+}
+
 int WinShow::FindBigWin() { return FindBigWin(FindValue<int64_t>("./turn/earnCredit")); }
 
 int WinShow::FindBigWin(int64_t win) {
@@ -137,7 +141,7 @@ Routine WinShow::Celebrate() {
     SendCreditEvent("CelebrateTurnCredit", isCounted);  // nothing else counts it now, or has a sound for it
     co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win, begin);
     UpdateTurnCredit(true);
-    if (!shown.empty()) cycle = Cycle();
+    CallAgain();
 }
 
 void WinShow::Notify(const std::string& text) {

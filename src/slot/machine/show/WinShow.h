@@ -28,6 +28,8 @@ class WinShow : public Component {
     void Clear();
     // Calls out no single win any more. What has won still shows it.
     void Hush();
+    // Those that still show it, after something has covered them.
+    void CallAgain();
     // The next wins are the last of the turn, though a bonus is still open.
     void NoteLast() { isLast = true; }
     // What a total or a jackpot's banner has counted isn't counted once more by the celebration of the same sum.
