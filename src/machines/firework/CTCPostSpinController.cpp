@@ -1,4 +1,3 @@
-#include "core/text/FormatUtility.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
@@ -33,7 +32,7 @@ private:
     Routine Copy(Coin coin) {
         const Cell original{coin.cell.column, coin.cell.row + board->data().row / 2};
         co_await flow().flights->Fly(board->SymbolAt(original).sceneObject, board->SymbolAt(coin.cell).sceneObject,
-                                     FormatUtility::SimpleNumberFormat(coin.credit), nullptr, {}, "");  // it lands
+                                     TextOf(coin), nullptr, {}, "");  // it lands
         co_await Respins::Lay({coin});
     }
 };

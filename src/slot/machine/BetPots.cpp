@@ -67,7 +67,7 @@ class BetPots : public BetFeature {
 
 private:
     static constexpr int TEASE_CHANCE = 5;  // in a hundred: the pots that got something act as if they would open
-    static constexpr int MOST_FIZZLES = 3;  // of a fuse beside those that something has lit
+    static constexpr int MOST_FIZZLES = 3;  // of a fuse; at least one where nothing has lit up
 
     void OnBetChanged() override {
         ++bet;
@@ -144,7 +144,7 @@ private:
         pots[pot]->Update(std::to_string(Arrived(pot)));
         if (pot >= fuses.size()) co_return;
         co_await fuses[pot]->Light(Arrived(pot));
-        fuses[pot]->Fizzle(Random::Range(0, MOST_FIZZLES + 1));
+        fuses[pot]->Fizzle(Random::Range(isCounted ? 0 : 1, MOST_FIZZLES + 1));
     }
 
     // All that got something tremble. Then each opens, grows or fails, by chance in order and time.

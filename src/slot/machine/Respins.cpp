@@ -230,6 +230,11 @@ Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
     return symbol;
 }
 
+std::string Respins::TextOf(const Coin& coin) {
+    return coin.jackpot >= 0 ? CoinSymbolBehaviour::TextOf(-1 - coin.jackpot)
+                             : FormatUtility::SimpleNumberFormat(coin.credit);
+}
+
 // What lies there already is locked, and coins may appear, one after the other.
 Routine Respins::Lay(std::vector<Coin> coins) {
     const Patience patience;
@@ -239,6 +244,7 @@ Routine Respins::Lay(std::vector<Coin> coins) {
     for (const Coin& coin : coins) {
         co_await patience.Pause(this, layGap);
         board->Replace(coin.cell, SymbolOf(coin)).Play("Stop Effect");
+        GSManager::Play(laySound);
         held.push_back(coin);
         ShowLeft();
     }
@@ -345,22 +351,25 @@ Routine Respins::GrantSpins(Cell actor, RespinEffect effect, int spins) {
 
 // Who presses sees the prize at once.
 Routine Respins::Climb(RespinEffect effect, Coin won) {
-    const std::string before = effect.meter->text->GetText(),
-                      prize = won.jackpot >= 0 ? CoinSymbolBehaviour::TextOf(-1 - won.jackpot)
-                                               : FormatUtility::SimpleNumberFormat(won.credit);
+    const std::string before = effect.meter->text->GetText(), prize = TextOf(won);
     const Patience patience;
     std::string shown;
     for (const double step : effect.ladder) {
         GSManager::Play("Suspense");
         co_await patience.Pause(this, Random::Range(1.0f, 1.6f));
         GSManager::Stop("Suspense");
-        if (patience.IsOver() || shown == prize) break;  // the next one is out of reach
+        if (patience.IsOver()) break;
+        if (shown == prize) {  // the next one is out of reach
+            effect.meter->Fail();
+            GSManager::Play("Droop");
+            co_await patience.Pause(this, 0.6f);
+            break;
+        }
         effect.meter->Update(shown = CoinSymbolBehaviour::TextOf(step));
         GSManager::Play("Chime");
         co_await patience.Pause(this, 0.4f);
     }
-    if (shown == prize) effect.meter->Fail();
-    effect.meter->Update(prize);
+    if (shown != prize) effect.meter->Update(prize);
     co_await flow().flights->Fly(effect.meter->sceneObject, board->SymbolAt(won.cell).sceneObject, prize,
                                  effect.picture);
     effect.meter->Show(before);
@@ -432,8 +441,8 @@ void Respins::SetPlaying(bool isPlaying) {
 DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, end, act,
                                      reaction, meter, ladder, table, reveals))
 DESCRIBE(Respins, MachineFeature,
-         FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, layGap, payGap, trigger, caption, detail,
-                banner, effects, zoom, locks, lamps, counters, jackpots, paysJackpotsFirst, hidden, onChanged,
+         FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, layGap, payGap, laySound, trigger, caption,
+                detail, banner, effects, zoom, locks, lamps, counters, jackpots, paysJackpotsFirst, hidden, onChanged,
                 onActing))
 
 }

@@ -45,6 +45,7 @@ class Respins : public MachineFeature {
     bool laysFirst = false;               // the first entry lies there before the respins begin
     bool coinsAppear = false;             // there, and only what is worth nothing by itself lies there
     float layGap = 0.2f, payGap = 0.35f;  // seconds between those that are laid, and between those that pay
+    std::string laySound;                 // of each that is laid, where symbols have none of their own
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
     std::string caption = "RESPINS", detail = "RESPINS_DETAIL";  // keys of texts
     Ref<MachinePopup> banner;                                    // that begins them, if not the common one
@@ -103,6 +104,8 @@ protected:
         return std::ranges::all_of(left, [](int each) { return each == 0; });
     }
     Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
+    // What it is worth, as it is read on what flies: the name of a jackpot, or a sum.
+    static std::string TextOf(const Coin& coin);
     void ShowLeft();
     static std::vector<Coin> ReadCoins(const BlackboardList& told);
     void Change(const Coin& changed, const std::string& reaction = "Changed");
