@@ -27,6 +27,8 @@ class MachineFeature : public SlotChannelBehaviour {
     virtual Routine AfterStop() { co_return; }
     virtual Routine BeforeWins() { co_return; }
     virtual Routine AfterWins() { co_return; }
+    // Before the other bonuses of the spin: the reels still show what has won it.
+    virtual bool ComesFirst() const { return false; }
     // "./bonus" is open on its result. The flow claims it afterwards, if it needs that and hasn't been, and closes it.
     virtual Routine PlayBonus() { co_return; }
     // Back to the base game, at once: after each turn, however that has ended.

@@ -116,8 +116,15 @@ Routine MachineFlow::PlayResult(int64_t multiplier) {
     co_await Await(&MachineFeature::BeforeWins);
     co_await winShow->Show(wins);
     co_await Await(&MachineFeature::AfterWins);
-    while (Blackboard* const result = ContentBlackboardUtils::GetNextUnusedBonusResponse(spin))
-        co_await PlayBonus(result);
+    while (const Ref<Blackboard> result = FindNextBonus(spin)) co_await PlayBonus(result);
+}
+
+Ref<Blackboard> MachineFlow::FindNextBonus(Ref<Blackboard> spin) const {
+    for (const auto& feature : features)
+        if (feature->ComesFirst())
+            if (const auto result = ContentBlackboardUtils::GetNextUnusedBonusResponse(spin, feature->bonusId))
+                return result;
+    return ContentBlackboardUtils::GetNextUnusedBonusResponse(spin);
 }
 
 void MachineFlow::SetResults(Ref<Blackboard> response) {

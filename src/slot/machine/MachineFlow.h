@@ -67,6 +67,7 @@ private:
     void SetResults(Ref<Blackboard> response);
     Routine StopReels();
     Routine PlayResult(int64_t multiplier);
+    Ref<Blackboard> FindNextBonus(Ref<Blackboard> spin) const;
     Routine Await(Hook hook);
 
     std::vector<Ref<MachineFeature>> features;

@@ -17,6 +17,7 @@ class JackpotBonus : public MachineFeature {
     SymbolAttribute trigger{};  // of the symbols that win it, if any do
 
     Routine PlayBonus() override;
+    bool ComesFirst() const override { return trigger != SymbolAttribute(); }
 
     // The next result that isn't played, which is from now on. Throws std::runtime_error where none is left.
     Ref<Blackboard> TakeNext() const;
