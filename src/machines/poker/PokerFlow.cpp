@@ -75,22 +75,15 @@ protected:
         BeginSpin();
         SendContentEvent("Deal");
         table->Reset();
-        const bool isDealt = co_await Stake([](auto success, auto failure) {
-            MetaSystem::VideoPokerDeal(FindValue<int64_t>("./betPerHand"), HandCount(), Value(), success, failure);
-        });
-        if (!isDealt) co_return false;
-        co_await ShowDeal();
+        if (!co_await Deal()) co_return false;
 
         SendContentEvent("Holding");
         if (IsAutoSpin()) co_await PauseUnlessPressed(this, AutoSpinPatience::PICK);  // to see what it holds
         co_await WaitForPress();
         SendContentEvent("Drawing");
         table->SetClickable(false);
-        const List<bool> helds = table->GetHelds();
-        if (!co_await AskHost(
-                [&](auto success, auto failure) { MetaSystem::VideoPokerDraw(helds, Value(), success, failure); }))
-            co_return false;
-        co_await ShowDraw();
+        if (!co_await Draw()) co_return false;
+        co_await ShowWins();
         ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
         co_return true;
     }
@@ -129,6 +122,24 @@ private:
         return wins;
     }
 
+    Task<bool> Deal() {
+        const SpinButtonRest rest;
+        const bool isDealt = co_await Stake([](auto success, auto failure) {
+            MetaSystem::VideoPokerDeal(FindValue<int64_t>("./betPerHand"), HandCount(), Value(), success, failure);
+        });
+        if (isDealt) co_await ShowDeal();
+        co_return isDealt;
+    }
+
+    Task<bool> Draw() {
+        const SpinButtonRest rest;
+        const List<bool> helds = table->GetHelds();
+        const bool isDrawn = co_await AskHost(
+            [&](auto success, auto failure) { MetaSystem::VideoPokerDraw(helds, Value(), success, failure); });
+        if (isDrawn) co_await ShowDraw();
+        co_return isDrawn;
+    }
+
     // The cards of a deal that pays as it is are held for the player. Auto spin chooses them all.
     Routine ShowDeal() {
         const List<PokerWin> wins = LoadHands(1);
@@ -157,7 +168,7 @@ private:
     }
 
     Routine ShowDraw() {
-        List<PokerWin> wins = LoadHands(HandCount());
+        wins = LoadHands(HandCount());
         const auto jackpots = FindValue<BlackboardList>("./spin/response/jackpots");
         table->UpdateJackpot(jackpots);
         for (const Blackboard* const jackpot : jackpots)
@@ -168,8 +179,11 @@ private:
         table->Draw(FindValue<List<int64_t>>("./spin/response/nextMultipliers"));
         while (!table->IsReady()) co_await NextFrame();
         SendContentEvent("Draw");
+    }
+
+    Routine ShowWins() {
         if (wins.empty()) co_return;
-        co_await CelebrateJackpots(jackpots);
+        co_await CelebrateJackpots(FindValue<BlackboardList>("./spin/response/jackpots"));
         SendWinEvent("TotalWin", wins);
         if (!FindVariable(nullptr, "./turn/gambleTicket")) SendContentUIEvent("HideGambleButtonUI");
         co_await winShow->CountUp();
@@ -182,6 +196,7 @@ private:
         if (credit > 0) co_await PresentJackpot(this, popups, jackpot, won[0]->GetValue<int>("jackpotIndex"), credit);
     }
 
+    List<PokerWin> wins;  // of the last draw
     bool hasHands = false;
 };
 DESCRIBE(PokerFlow, GameFlow, FIELDS(table, gamble, popups, jackpot),

@@ -108,13 +108,12 @@ private:
         while (pusher->bar->IsPushingFully()) co_await NextFrame();
     }
 
-    // The spin button drops coins too, and so does the machine when it spins by itself.
+    // The player taps the table. The machine drops them when it spins by itself.
     Routine DropCoins() {
-        EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
+        const SpinButtonRest rest;
         for (double next = 0; !pusher->IsOver(); co_await NextFrame()) {
-            const bool isPressed = std::exchange(press.heard, std::nullopt).has_value();
             const double now = World::Current().clock.time;
-            if (!isPressed && (now < next || !BlackboardUtils::FindValue<bool>("./autoSpin"))) continue;
+            if (now < next || !BlackboardUtils::FindValue<bool>("./autoSpin")) continue;
             DropCoin(pusher->spawner->RandomPlace());
             next = now + 0.2;
         }

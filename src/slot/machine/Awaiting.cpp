@@ -33,6 +33,9 @@ void EventWatch::Hear(const EventData& event) {
 
 DESCRIBE(EventWatch, Object)
 
+SpinButtonRest::SpinButtonRest() { MachineEvents::SendContentEvent("RestSpinButton", true); }
+SpinButtonRest::~SpinButtonRest() { MachineEvents::SendContentEvent("RestSpinButton", false); }
+
 Task<EventData> NextEvent(Ref<Component>, std::string channel, std::string name) {
     EventWatch watch(channel, std::move(name));
     while (!watch.heard) co_await NextFrame();
@@ -56,8 +59,10 @@ Task<bool> PauseWith(Ref<Component>, Patience patience, float seconds, float lea
 Task<bool> AwaitOwn(Ref<Component>, std::function<bool()> hasDone, std::shared_ptr<EventWatch> press, float patience,
                     float autoSpinPatience) {
     const auto autoSpin = BlackboardUtils::FindVariable<bool>("./autoSpin");
+    bool isAutoSpin = autoSpin.Or(false);
     for (float time = 0; !hasDone(); time += World::Current().clock.delta) {
-        if ((press && press->heard) || time >= (autoSpin.Or(false) ? autoSpinPatience : patience)) co_return false;
+        if (std::exchange(isAutoSpin, autoSpin.Or(false)) != isAutoSpin) time = 0;  // it leaves him his time too
+        if ((press && press->heard) || time >= (isAutoSpin ? autoSpinPatience : patience)) co_return false;
         co_await NextFrame();
     }
     co_return true;
@@ -81,7 +86,8 @@ Task<bool> AwaitReader(Ref<Component> owner, std::function<bool()> hasRead, floa
 }
 
 Task<bool> AwaitChoice(Ref<Component> owner, std::function<bool()> hasChosen) {
-    return AwaitOwn(owner, std::move(hasChosen), nullptr, INFINITY, AutoSpinPatience::CHOOSE);
+    const SpinButtonRest rest;
+    co_return co_await AwaitOwn(owner, std::move(hasChosen), nullptr, INFINITY, AutoSpinPatience::CHOOSE);
 }
 
 Routine AwaitAll(Ref<Component>, std::vector<Routine> routines) {

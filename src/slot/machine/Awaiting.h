@@ -44,6 +44,15 @@ private:
     std::shared_ptr<EventWatch> press = WatchSpinButton();
 };
 
+// For as long as it lives a press of the spin button would do nothing, so that isn't lit. Auto spin can still be ended.
+class SpinButtonRest {
+public:
+    SpinButtonRest();
+    SpinButtonRest(const SpinButtonRest&) = delete;
+    SpinButtonRest& operator=(const SpinButtonRest&) = delete;
+    ~SpinButtonRest();
+};
+
 Task<EventData> NextEvent(Ref<Component> owner, std::string channel, std::string name);
 // A wait that the spin button cuts short. Returns whether it did.
 Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds);

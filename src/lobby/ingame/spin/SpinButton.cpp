@@ -84,20 +84,25 @@ protected:
         OnMetaEvent("OnUpdateLPBoost", &SpinButton::OnUpdateLPBoost);
         OnUpdateLPBoost();
 
-        OnGameEvent("ReadyGame", [this] { button->SetInteractable(true); });
-        OnGameEvent("LeaveGame", [this] { button->SetInteractable(false); });
+        OnGameEvent("ReadyGame", [this] { SetUse(isOpen, true); });
+        OnGameEvent("LeaveGame", [this] { SetUse(isOpen, false); });
+        OnGameEvent("RestSpinButton", [this](const EventData& e) {
+            SetUse(resting, std::max(0, resting + (e.value == Value(true) ? 1 : -1)));
+            if (resting > 0) DropPress();
+        });
         OnGameEvent("FailSpin", &SpinButton::FailSpin);
         OnGameEvent("BeginBonus", [this] { SetFeatures(features + 1); });
         OnGameEvent("EndBonus", [this] { --features; });  // what follows until the turn ends can be skipped too
         OnGameEvent("BeginTurn", [this] { isInTurn = true; });
         OnGameEvent("EndTurn", [this] {
             isInTurn = false;
-            spinning = 0;
+            spinning = resting = 0;
+            SetUse(isStarting, false);
             SetFeatures(0);
         });
         OnMetaEvent("ChangedPopupCount", [this](const EventData& e) { LetPress(e.value == Value(0)); });
         OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
-        OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
+        OnEvent(SLOT.name, "StopSlotMachine", [this] { SetUse(isStarting, false); });
         OnEvent(SLOT.name, "StoppedSlotMachine", [this] {
             if (--spinning > 0) return;
             if (isInTurn) ending = OfferSkip(features > 0 ? 0.6f : 0.15f);
@@ -117,10 +122,21 @@ private:
     // from before.
     void LetPress(bool mayPress) {
         Get<CanvasGroup>()->SetInteractable(mayPress);
-        if (mayPress || autoSpinProgress != AutoSpinProgress::Trying) return;
+        if (!mayPress) DropPress();
+    }
+    void DropPress() {
+        if (autoSpinProgress != AutoSpinProgress::Trying) return;
         holding.Stop();
         autoSpinProgress = AutoSpinProgress::Done;
     }
+
+    // It is lit while a press does something: it ends auto spin, if nothing else.
+    template <class T>
+    void SetUse(T& reason, T value) {
+        reason = value;
+        UpdateUse();
+    }
+    void UpdateUse() { button->SetInteractable(isOpen && (AutoSpin() || (!isStarting && resting == 0))); }
 
     Routine Hold() {
         co_await Seconds(autoSpinDelay);
@@ -130,7 +146,7 @@ private:
     }
 
     void SpinSlotMachine() {
-        if (!AutoSpin()) button->SetInteractable(false);
+        SetUse(isStarting, true);
         spinning = std::max(spinning, 0) + 1;
         SetFeatures(features);
         animator->SetBool("IsStop", true);
@@ -148,7 +164,7 @@ private:
     void FailSpin() {
         AutoSpin.Set(false);
         GSManager::Stop(spinSound);
-        button->SetInteractable(true);
+        SetUse(isStarting, false);
         animator->SetBool("IsStop", false);
     }
 
@@ -162,6 +178,7 @@ private:
 
     void UpdateAutoSpin() {
         animator->SetBool("IsAuto", AutoSpin());
+        UpdateUse();
         if (const auto& pip = PIPManager::Instance()) pip->SetPipState("AutoSpin", AutoSpin());
     }
 
@@ -185,9 +202,11 @@ private:
             lpBoostBadgeObj = MetaObjectUtils::MakePrefab("Badge Club", Find("Badge Anchor").GetObject());
     }
 
-    bool isInTurn = false;
-    int spinning = 0;  // slot machines that haven't come to rest
-    int features = 0;  // that are being played, one inside the other
+    bool isOpen = true, isInTurn = false;
+    bool isStarting = false;  // until the reels may be told to stop
+    int resting = 0;          // features that only the player himself can go on with
+    int spinning = 0;         // slot machines that haven't come to rest
+    int features = 0;         // that are being played, one inside the other
     AutoSpinProgress autoSpinProgress = AutoSpinProgress::DoNothing;
     SoleRoutine holding, ending;
     Ref<SceneObject> lpBoostBadgeObj;
