@@ -53,6 +53,11 @@ TEST_F(KenoTour, PaysTheHitsOfATicket) {
         Begin("{}");
         Finish([&] { Hurry(); });
     }
+    const auto isMissed = [](const Ref<SpotInstance>& spot) { return spot->IsCaught() && !spot->IsMarked(); };
+    const int missed = (*std::ranges::find_if(keno().ticket->spots, isMissed))->spotInfo.number;
+    Pick({missed});  // one too many
+    Run(0.5);
+    EXPECT_TRUE(Find(fmt::format("Spot {}/Anchor/Missed", missed)));
     Tap("Button Info");
     Stop("rules");
 }

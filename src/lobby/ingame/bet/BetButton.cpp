@@ -5,6 +5,7 @@
 #include "lobby/ingame/bet/InGameBetController.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
+#include "state/games/Games.h"
 
 namespace Korvane {
 
@@ -98,6 +99,11 @@ void GameSpinButton::UpdateIsSpinType() {
     if (gameReady && shows != animator->GetBool("Appear"))
         GSManager::Play(shows ? appearGameSpinSound : disappearGameSpinSound);
     animator->SetBool("Appear", shows);
+}
+
+std::string_view GameSpinButton::GetPluralKey() const {
+    const bool isKeno = GetGameType(GetIngameID()) == ClientModels::GameType::KENO;
+    return isKeno ? "INGAME_GAME_PLAY_PLURAL_TEXT" : "INGAME_GAME_SPIN_PLURAL_TEXT";
 }
 
 void GameSpinButton::UpdateGameSpinCount() {

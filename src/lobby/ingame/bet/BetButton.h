@@ -38,7 +38,7 @@ class GameSpinButton : public BetButton {
 protected:
     void SetUp() override;
     void UpdatedTotalBetCredit(int64_t total) override;
-    virtual std::string_view GetPluralKey() const { return "INGAME_GAME_SPIN_PLURAL_TEXT"; }
+    virtual std::string_view GetPluralKey() const;
 
 private:
     void UpdateIsSpinType();
