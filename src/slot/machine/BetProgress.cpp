@@ -16,8 +16,8 @@ class BetProgress : public BetFeature {
     Ref<Slider> gauge;
     Ref<Label> text;
 
-    // The spin that fills it has emptied it on the server already.
-    Routine AfterStop() override {
+    // The spin that fills it has emptied it on the server already. Who flies there stands before it among the features.
+    Routine BeforeWins() override {
         BonusUtils::CheckBonus(fullBonusId) ? Show(needed) : OnBetChanged();
         co_return;
     }
