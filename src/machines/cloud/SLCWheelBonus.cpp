@@ -114,11 +114,13 @@ Routine SLCWheelBonusAdmin::JackpotWinCoroutine(Ref<Blackboard> result) {
     const int index = result->GetValue<int>("awardIndex");
     const int64_t amount = result->GetValue<int64_t>("jackpotAwardAmount");
     co_await jackpots->Present(index, amount);
-    SetTotalWin(totalWinCredit + amount);
+    const int64_t before = totalWinCredit;
+    SetTotalWin(before + amount);
     BonusUtils::AddBonusEarnCredit(amount);
     MachineEvents::UpdateTurnCredit(true);  // its banner has counted
     Noted<int64_t>("totalEarnCredit").Set(*Noted<int64_t>("totalEarnCredit") + amount);
-    co_await PauseUnlessPressed(this, 1);
+    co_await CountCredit(totalWinBoard->text, totalWinCredit, 0.8f, before);
+    co_await PauseUnlessPressed(this, 0.6f);
 }
 
 void SLCWheelBonusAdmin::ShowBonusWheel(bool isShown) const {

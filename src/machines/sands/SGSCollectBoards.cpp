@@ -65,6 +65,7 @@ class SGSCollectBoards : public MachineFeature {
             info.lock->sceneObject->SetActive(true);
             ShowMissing(info, "STAYS_CLOSED");
         }
+        co_await PauseUnlessPressed(this, 1.2f);  // to see what lies there
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("boardSpins")) co_await Spin(spin);
         co_await CheerSums();
         co_await flow().popups->ShowTotal();
