@@ -83,9 +83,9 @@ class ContextToggleSiblingAddOn : public Component {
 
 private:
     void OnSelectContext(bool isSelect) {
-        if (isSelect)
-            sceneObject->SetIndex(isLastSibling ? static_cast<int>(sceneObject->GetParent()->GetChildren().size()) - 1
-                                                : 0);
+        const SceneObject* const parent = sceneObject->GetParent();
+        if (isSelect && parent)
+            sceneObject->SetIndex(isLastSibling ? static_cast<int>(parent->GetChildren().size()) - 1 : 0);
     }
 };
 DESCRIBE(ContextToggleSiblingAddOn, Component, FIELDS(toggle, isLastSibling))

@@ -359,7 +359,7 @@ DESCRIBE(EPAJackpotSymbolBehaviour, TableSymbolBehaviour, FIELDS(jackpotCount))
 class EPAWinSoundView : public ChannelBehaviour {
     OBJECT(EPAWinSoundView)
 
-    int lowWinThreshold = 5;  // in bets
+    int lowWinThreshold = 5;  // in bets; with 0 each win is enough
     std::string elephantWinSound2;
 
     EPAWinSoundView()
@@ -373,7 +373,7 @@ private:
         for (const SymbolWin& win : wins)
             if (win.symbolIndex == H1) credit += win.earnCredit;
         const auto bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
-        if (credit > 0 && credit / lowWinThreshold >= bet) GSManager::Play(elephantWinSound2);
+        if (lowWinThreshold <= 0 || credit / lowWinThreshold >= bet) GSManager::Play(elephantWinSound2);
     }
 };
 DESCRIBE(EPAWinSoundView, ChannelBehaviour, FIELDS(lowWinThreshold, elephantWinSound2))

@@ -63,7 +63,7 @@ void CardPlan::OpenPlainly() {
 }
 
 Cells CardPlan::Take(int count) {
-    if (count < 0 || taken + count > std::ssize(card.cells)) throw std::out_of_range("more cells than it has");
+    if (count < 0 || count > std::ssize(card.cells) - taken) throw std::out_of_range("more cells than it has");
     Cells cells(count);
     std::iota(cells.begin(), cells.end(), taken);
     taken += count;
@@ -140,6 +140,8 @@ Rect CutRight(Rect& room, float width) {
 }
 
 std::vector<Rect> Split(Rect room, int columns, int rows, float gap) {
+    constexpr int64_t MOST_PARTS = 1000;  // more could not be told apart
+    if (int64_t{columns} * rows > MOST_PARTS) throw std::out_of_range("more parts than it has room for");
     std::vector<Rect> parts;
     const float width = room.width / static_cast<float>(columns), height = room.height / static_cast<float>(rows);
     for (int i = 0; i < columns * rows; ++i)
