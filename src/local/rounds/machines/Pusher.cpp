@@ -43,8 +43,7 @@ void OfferPrizes(Deal& deal) {
                                                                     {"big_coin_spawn", kind[BringsBigCoin] == 1}}}});
         credits.emplace_back(Json::List{token, Whole(kind[Bets]) * deal.bet});
     }
-    const int64_t coins =
-        std::max<int64_t>(Whole(deal.Kept()["coin_count"]) + CountCoins(deal), deal.Number("least_coins"));
+    const int64_t coins = deal.Number("own_coins") + Whole(deal.Kept()["coin_count"]) + CountCoins(deal);
     deal.Keep("coin_count", 0);
     deal.Keep("is_full", false);
     const Json first = items.at(0)["item_id"];
