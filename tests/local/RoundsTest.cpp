@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
+#include <span>
 
 #include "TestFolders.h"
 #include "local/Catalogue.h"
@@ -85,6 +87,104 @@ TEST(RoundsTest, NothingLandsOnTheDwarfsBoardThatOpensOrGrantsNothing) {
             grants += act.Find("spins") != nullptr;
         }
         EXPECT_LE(grants, 1);
+    }
+}
+
+// How many jackpots coins have won on a board whose symbols act, and how many of these another one took away.
+std::pair<int, int> CountJackpots(const Json& bonus) {
+    std::map<std::pair<int64_t, int64_t>, Json> jackpots;  // by cell
+    int won = 0, lost = 0;
+    for (int64_t respin = 0; respin < std::ssize(bonus["respins"].Items()); ++respin) {
+        const auto read = [&](const Json& coin) {
+            const Json before = std::exchange(jackpots[{Whole(coin["column"]), Whole(coin["row"])}], coin["jackpot"]);
+            won += before.IsNull() && !coin["jackpot"].IsNull();
+            lost += !before.IsNull() && before != coin["jackpot"];
+        };
+        std::ranges::for_each(bonus["respins"].Items()[respin].Items(), read);
+        for (const Json& act : bonus["acts"].Items())
+            if (act["respin"] == respin) std::ranges::for_each(act["targets"].Items(), read);
+    }
+    return {won, lost};
+}
+
+TEST(RoundsTest, NoUpgradeTakesAwayAJackpotThatWasWon) {
+    const Catalogue catalogue(InProject("content/server"));
+    for (const auto& [title, wish] : std::initializer_list<std::pair<std::string, const char*>>{
+             {"firework",
+              R"({"twists": {"opens": 100, "first": 8, "coins": [[1, 1], [-1, 1]], "symbols": [[13, 2], [16, 1]]}})"},
+             {"dynamite", R"({"twists": {"scatters": 0, "finds": 0, "lands": 20,
+                 "symbols": [[12, 8], [15, 4], [18, 4], [21, 2], [22, 1]]}})"}}) {
+        std::mt19937_64 chance(1);
+        Json kept;
+        int won = 0, lost = 0;
+        for (int i = 0; i < 200; ++i) {
+            const Json::List bonuses =
+                Spin({catalogue["machines/" + title], kept, chance}, Json::Object{{"bet", 1000}}, Json::Parse(wish))
+                    .contents["bonus_result"]
+                    .Items();
+            for (const Json& bonus : bonuses) {
+                const auto [wonThere, lostThere] = CountJackpots(bonus);
+                won += wonThere;
+                lost += lostThere;
+            }
+        }
+        EXPECT_GT(won, 50) << title;
+        EXPECT_EQ(lost, 0) << title;
+    }
+}
+
+// Of those that land behind a lock, and stay there, the next one to win gets all that has been added.
+TEST(RoundsTest, OnlyAJackpotThatIsPaidBeginsAnew) {
+    const Catalogue catalogue(InProject("content/server"));
+    std::mt19937_64 chance(1);
+    const Json wish = Json::Parse(R"({"feature": 0, "twists": {"lands": 1, "coins": [[-1, 1]],
+        "values": [1, 1, 1, 1, 1, 1, 1, 1]}})");
+    int paid = 0, passed = 0;
+    for (int i = 0; i < 300; ++i) {
+        Json kept;
+        const Table table{catalogue["machines/koi"], kept, chance};
+        const auto worth = [&] { return Whole(Enter(table)["jackpot_list"].Items().at(0)["prev"]); };
+        kept.Set("spins", 1000);  // which have added to it
+        const int64_t before = worth();
+        const Json answer = Spin(table, Json::Object{{"bet", 1000}}, wish).contents;
+        const Json::List& respins = answer["bonus_result"].Items().at(0)["result"]["respin_list"].Items();
+        bool isPaid = false, hasLanded = false;
+        for (const Json& respin : respins)
+            for (const Json& coin : respin["coins"].Items()) {
+                if (coin.Items().at(3) != 0) continue;
+                hasLanded = true;
+                isPaid = isPaid || Whole(coin.Items()[0]) < Whole(respins.back()["open_count"]);
+            }
+        EXPECT_EQ(worth() < before, isPaid);
+        paid += isPaid;
+        passed += hasLanded && !isPaid;
+    }
+    EXPECT_GT(std::min(paid, passed), 30);
+}
+
+TEST(RoundsTest, NoRoundEndsBeforeWhatItPromises) {
+    const Catalogue catalogue(InProject("content/server"));
+    std::mt19937_64 chance(1);
+    Json kept;
+    const auto play = [&](const std::string& title, std::string_view wish) {
+        return Spin({catalogue["machines/" + title], kept, chance}, Json::Object{{"bet", 1000}}, Json::Parse(wish))
+            .contents["bonus_result"]
+            .Items()
+            .at(0);
+    };
+    for (int i = 0; i < 2000; ++i) {
+        const Json bonus = play("dragon", R"({"feature": 0})");
+        for (const Json& step : std::span(bonus["result"]["steps"].Items()).last(3))
+            EXPECT_TRUE(step["win_symbol_positions"].IsNull()) << "three respins follow each row of eggs";
+    }
+    for (int i = 0; i < 300; ++i) {
+        const Json bonus = play("medusa", R"({"feature": 1})");
+        for (const Json& spin : bonus["spins"].Items()) {
+            int64_t promised = 0;
+            for (const char* const list : {"scatter_before_medusa_power", "scatter_who_gets_medusa_power"})
+                for (const Json& scatter : spin["custom"][list].Items()) promised += Whole(scatter["spin"]);
+            EXPECT_EQ(Whole(spin["added_spin_count"]), promised);
+        }
     }
 }
 

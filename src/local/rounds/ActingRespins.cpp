@@ -10,7 +10,7 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
-constexpr int MOST_RESPINS = 40, MAJOR = 2;
+constexpr int MAJOR = 2;
 
 int64_t DrawFrom(const Table& table, const Json& pairs) {
     if (pairs.Items().empty()) return 1;
@@ -66,7 +66,7 @@ Json ActingBoard::Play() {
         ActOn(lying);
         ++respin;
     }
-    for (left = most; left > 0 && respin < MOST_RESPINS && CountFree() > 0; ++respin) {
+    for (left = most; left > 0 && respin < ENDLESS && CountFree() > 0; ++respin) {
         --left;
         const std::vector<int> landed = Land(respin == 0);
         respins.emplace_back(TellAll(landed));
@@ -205,7 +205,6 @@ void ActingBoard::Give(Cell& cell, double bets) const {
         return;
     }
     cell.credit += deal.rules.Find("multiplies") ? std::llround(bets) : deal.CreditOf(bets < 0 ? 1 : bets);
-    cell.jackpot = -1;
 }
 
 Json ActingBoard::Tell(int cell) const {
@@ -370,12 +369,13 @@ std::vector<int> ActingBoard::ShareWithOthers(int actor, const Json&) {
     return chosen;
 }
 
-// Where it may do either, it is as likely to make a greater symbol as to give.
+// Where it may do either, it is as likely to make a greater symbol as to give. A jackpot stays as it was won.
 std::vector<int> ActingBoard::GiveOthers(int actor, const Json& rule) {
     const auto isLesser = [&](const Cell& cell) {
         return rule.Find("upgrades") && cell.waits > 0 && RuleOf(cell.symbol).Find("next");
     };
-    std::vector<int> lesser = FindOthers(actor, isLesser), credits = FindOtherCredits(actor);
+    const auto isSum = [](const Cell& cell) { return cell.credit > 0 && cell.jackpot < 0; };
+    std::vector<int> lesser = FindOthers(actor, isLesser), credits = FindOthers(actor, isSum);
     if (!lesser.empty() && (credits.empty() || deal.Below(2) == 0)) {
         const std::vector<int> chosen = Some(std::move(lesser), rule["targets"]);
         for (const int cell : chosen) cells[cell].symbol = static_cast<int>(Whole(RuleOf(cells[cell].symbol)["next"]));
@@ -383,7 +383,6 @@ std::vector<int> ActingBoard::GiveOthers(int actor, const Json& rule) {
     }
     const std::vector<int> chosen = Some(std::move(credits), rule["targets"]);
     for (const int cell : chosen) Give(cells[cell], deal.Draw("gifts"));
-    for (const int cell : chosen) cells[cell].jackpot = -1;
     return chosen;
 }
 

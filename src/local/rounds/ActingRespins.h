@@ -21,10 +21,10 @@ namespace Korvane::Local::Rounds {
 //     that the machine shows. What it does is in its other members: "values" gives itself one of those, "times"
 //     multiplies all others, or as many as "targets" draws, "collects" adds up those that don't, and "collects_all"
 //     with it these too, but what "leaves_jackpots" none of those, "shares" adds its own worth to all others, "gives"
-//     adds gifts to as many others as "targets" draws, and where it "upgrades" too may make the "next" symbol of these
-//     instead, "unlocks" has one act that waits, "commands" some to act again, "opens" a row, "spins" grants so many
-//     more respins or draws their number, and may "add_up". One that "repeats" does so after each respin, one that
-//     waits "after" so many, one that "leaves" once. What it does "then" is another such rule.
+//     adds gifts to as many others as "targets" draws, but to no jackpot, and where it "upgrades" too may make the
+//     "next" symbol of these instead, "unlocks" has one act that waits, "commands" some to act again, "opens" a row,
+//     "spins" grants so many more respins or draws their number, and may "add_up". One that "repeats" does so after
+//     each respin, one that waits "after" so many, one that "leaves" once. What it does "then" is another such rule.
 // "full": the jackpot of a board that is full, or the best that is open at the bet
 // "table": one that is full wins a "jackpot" too, as "full" does; "needed" are the acts that each "lights" a place of
 // it "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open

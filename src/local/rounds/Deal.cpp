@@ -56,6 +56,7 @@ void Deal::SetHeights(const Json::List& heights) const {
 
 int64_t Deal::CreditOf(double bets) const { return std::llround(bets * static_cast<double>(bet)); }
 int64_t Deal::LineBet() const { return bet / Whole(table.machine["wager"]); }
+int64_t Deal::WorthOfJackpot(int index) const { return Jackpots::Pays(table, index, bet); }
 int64_t Deal::TakeJackpot(int index) const { return Jackpots::Take(table, index, bet); }
 
 bool Deal::IsOpenJackpot(int index) const { return Jackpots::IsOpen(table, index, bet); }

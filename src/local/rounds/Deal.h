@@ -5,6 +5,9 @@
 
 namespace Korvane::Local::Rounds {
 
+// So far no round gets. It only ends one that a test's wish would keep going for ever.
+constexpr int ENDLESS = 1000;
+
 // The place of one of the items, by chance: each is as likely as its weight.
 size_t DrawPlace(const Table& table, const Json::List& items, const auto& weightOf) {
     int64_t total = 0;
@@ -52,7 +55,8 @@ struct Deal {
 
     int64_t CreditOf(double bets) const;
     int64_t LineBet() const;
-    int64_t TakeJackpot(int index) const;
+    int64_t WorthOfJackpot(int index) const;
+    int64_t TakeJackpot(int index) const;  // once it is won for certain
     bool IsOpenJackpot(int index) const;
     // By the weights that the rule lists from the smallest on, among those that are open at this bet.
     int DrawJackpot(std::string_view rule) const;

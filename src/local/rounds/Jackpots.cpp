@@ -88,15 +88,22 @@ Json Staked(Table table) {
 
 bool IsOpen(Table table, size_t index, int64_t bet) { return bet >= LeastBet(table, index); }
 
-int64_t Take(Table table, size_t index, int64_t bet) {
+int64_t Pays(Table table, size_t index, int64_t bet) {
     if (!IsOpen(table, index, bet)) return First(table, index, bet);
     // A bonus may be older than this rule.
     const Json::List& staked = table.kept["jackpots"].Items();
     const int64_t worth = index < staked.size() ? Whole(staked[index]) : Worth(table, index, BaseBet(table), table.now);
-    table.kept.Set(WonAt(index), Whole(table.kept["spins"]));
-    table.kept.Set(AddedSince(index), table.now);
     // As the client scales what it shows.
     return std::llrint(static_cast<double>(worth) * (static_cast<double>(bet) / static_cast<double>(BaseBet(table))));
+}
+
+int64_t Take(Table table, size_t index, int64_t bet) {
+    const int64_t paid = Pays(table, index, bet);
+    if (IsOpen(table, index, bet)) {
+        table.kept.Set(WonAt(index), Whole(table.kept["spins"]));
+        table.kept.Set(AddedSince(index), table.now);
+    }
+    return paid;
 }
 
 }

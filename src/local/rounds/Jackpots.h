@@ -24,7 +24,9 @@ void BeginTurn(Table table);
 Json Staked(Table table);
 // Whether that bet can win what has been added.
 bool IsOpen(Table table, size_t index, int64_t bet);
-// What one pays at that bet in this turn. It begins anew after it.
+// What one pays at that bet in this turn.
+int64_t Pays(Table table, size_t index, int64_t bet);
+// The same, for who has won it. It begins anew after it.
 int64_t Take(Table table, size_t index, int64_t bet);
 
 }

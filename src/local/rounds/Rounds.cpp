@@ -13,7 +13,6 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
-constexpr int64_t MOST_FREE_SPINS = 50;
 constexpr int MOST_SERIES = 50;      // to find free spins that pay
 constexpr int MOST_TRIES = 100'000;  // to find stops for the feature that a test wants
 
@@ -314,7 +313,7 @@ private:
         for (int64_t given = Whole(game["count"]); std::ssize(spins) < given;) {
             series.Set("is_last", std::ssize(spins) + 1 == given);
             Json spin = Spin(game, spins.size() < wishes.size() ? wishes[spins.size()] : NONE, &series);
-            const int64_t added = std::min(Whole(spin["added_spin_count"]), MOST_FREE_SPINS - given);
+            const int64_t added = std::min(Whole(spin["added_spin_count"]), ENDLESS - given);
             spin.Set("added_spin_count", added);
             given += added;
             spins.push_back(std::move(spin));

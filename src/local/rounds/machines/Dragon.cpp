@@ -12,7 +12,6 @@ namespace Dragon {
 constexpr int COLUMNS = 5, ROWS = 7, FIRST_ROWS = 3, RESPINS = 3, SILVER_FOR_A_ROW = 15;
 constexpr int GOLD = 11, SILVER = 12;                    // the symbols
 constexpr int SILVER_EGG = -1, FIRST_JACKPOT_COIN = 12;  // coins
-constexpr size_t MOST_STEPS = 20;
 constexpr int MOST_DRAWS = 50;
 
 // Eggs land, fall to the bottom of their columns, and are collected where they fill whole rows. So many rows multiply
@@ -26,7 +25,7 @@ public:
         Json::List steps{Step("first", true)};
         const Json gift = steps[0]["win_symbol_positions"];
         steps[0].Set("win_symbol_positions", Json());
-        for (int left = RESPINS; left > 0 && steps.size() < MOST_STEPS;) {
+        for (int left = RESPINS; left > 0 && steps.size() < ENDLESS;) {
             steps.push_back(Step("lands", false));
             left = steps.back()["win_symbol_positions"].IsNull() ? left - 1 : RESPINS;
         }

@@ -11,7 +11,6 @@ namespace Fishing {
 
 constexpr const char* TWIST = "fishing";
 constexpr int JACKPOT = 0, TICKET = 9, MORE_SPINS = 16;
-constexpr int MOST_SPINS = 20;
 
 struct Frame {
     int column, row, width, height;  // from its lowest row upwards
@@ -125,7 +124,7 @@ Json FishTogether(const Deal& deal, int64_t enterBet) {
     std::vector<Fisher> all = SeatAll(deal, enterBet);
     Json::List spins, users;
     for (int total = deal.Number("spins"); std::ssize(spins) < total;)
-        total = std::min(MOST_SPINS, total + FishOnce(deal, all, spins));
+        total = std::min(ENDLESS, total + FishOnce(deal, all, spins));
     for (const Fisher& fisher : all) users.push_back(fisher.Tell());
     return Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                         {"claim", true},

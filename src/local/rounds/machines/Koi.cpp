@@ -10,7 +10,7 @@ namespace {
 
 namespace Koi {
 
-constexpr int WILD = 0, BOARDS = 4, COLUMNS = 5, ROWS = 3, CELLS = COLUMNS * ROWS, MOST_RESPINS = 60;
+constexpr int WILD = 0, BOARDS = 4, COLUMNS = 5, ROWS = 3, CELLS = COLUMNS * ROWS;
 
 // Coins land on all four boards, but only those pay that have opened by the number of coins.
 class Boards {
@@ -28,7 +28,7 @@ public:
     }
 
     void Play() {
-        for (int left = deal.Number("respins"); left > 0 && std::ssize(respins) <= MOST_RESPINS && HasFree();) {
+        for (int left = deal.Number("respins"); left > 0 && HasFree();) {
             Json::List landed;
             bool isReset = false;
             for (int board = 0; board < BOARDS; ++board)
@@ -47,7 +47,8 @@ public:
         int64_t win = 0;
         Json::List jackpots;
         for (int board = 0; board < open; ++board) {
-            for (const auto& [cell, credit] : coins[board]) win += credit;
+            for (const auto& [cell, coin] : coins[board])
+                win += coin.jackpot < 0 ? coin.credit : deal.TakeJackpot(coin.jackpot);
             if (coins[board].size() == CELLS) jackpots.push_back(deal.JackpotBonus(deal.Number("full")));
         }
         return Json::Object{{"bonus_id", deal.rules["bonus_id"]},
@@ -57,11 +58,16 @@ public:
     }
 
 private:
-    // Below 0 are the jackpots, from -1 on.
+    struct Coin {
+        int jackpot;  // or -1
+        int64_t credit;
+    };
+
+    // Below 0 are the jackpots, from -1 on. What lands behind a lock may never be won.
     Json Place(int board, int cell, double bets) {
         const int jackpot = bets < 0 ? static_cast<int>(-bets) - 1 : -1;
-        const int64_t credit = jackpot < 0 ? deal.CreditOf(bets) : deal.TakeJackpot(jackpot);
-        coins[board][cell] = credit;
+        const int64_t credit = jackpot < 0 ? deal.CreditOf(bets) : deal.WorthOfJackpot(jackpot);
+        coins[board][cell] = {jackpot, credit};
         return Json::List{board, cell % COLUMNS, cell / COLUMNS, jackpot, credit};
     }
 
@@ -78,7 +84,7 @@ private:
     }
 
     Deal& deal;
-    std::vector<std::map<int, int64_t>> coins;  // by board and cell
+    std::vector<std::map<int, Coin>> coins;  // by board and cell
     int open = 1;
     Json::List respins;
 };

@@ -8,7 +8,7 @@ namespace {
 namespace Showtime {
 
 constexpr size_t MIDDLE = 1;
-constexpr int MOST_BOUNCES = 5, MOST_DRAWS = 30;
+constexpr int MOST_DRAWS = 30;
 
 // A wild in the middle of the middle reel spins that again, for as long as another one comes. What could pay nothing
 // doesn't come.
@@ -21,7 +21,7 @@ void DealWildRespins(Deal& deal) {
         if (tries == MOST_DRAWS) return;
         spins.clear();
         Json::List stops = deal.stops;
-        for (Window window = deal.window; window[MIDDLE][MIDDLE].symbol == 0 && spins.size() < MOST_BOUNCES;) {
+        for (Window window = deal.window; window[MIDDLE][MIDDLE].symbol == 0 && spins.size() < ENDLESS;) {
             stops[MIDDLE] = deal.Below(deal.strips[MIDDLE].Text().size());
             window = Show(deal.strips, machine["heights"].Items(), stops);
             const int64_t credit = Pay(machine, window, machine) * deal.LineBet();
