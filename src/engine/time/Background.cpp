@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -13,9 +12,6 @@
 namespace Engine {
 
 namespace {
-
-std::atomic<bool> programEnds = false;
-struct ProgramEnds {};
 
 class Helpers {
 public:
@@ -31,7 +27,7 @@ public:
     ~Helpers() {
         {
             const std::lock_guard lock(mutex);
-            ends = programEnds = true;
+            ends = true;
         }
         wake.notify_all();
         for (std::thread& thread : threads) thread.join();
@@ -55,7 +51,7 @@ public:
         return helpers;
     }
     static Helpers& Aside() {
-        static Helpers helper(1, 10);
+        static Helpers& helper = *new Helpers(1, 10);  // the end of the program doesn't wait for it
         return helper;
     }
 
@@ -69,9 +65,7 @@ private:
                 const std::function<void()> job = std::move(jobs.front());
                 jobs.pop_front();
                 lock.unlock();
-                try {
-                    job();
-                } catch (const ProgramEnds&) {}
+                job();
             }
             lock.lock();
             if (--unfinished == 0) idle.notify_all();
@@ -91,10 +85,6 @@ private:
 void Detail::AddBackgroundJob(std::function<void()> job) { Helpers::All().Add(std::move(job)); }
 
 void RunAside(std::function<void()> job) { Helpers::Aside().Add(std::move(job)); }
-
-void EndJobWithProgram() {
-    if (programEnds) throw ProgramEnds();
-}
 
 void FinishBackgroundJobs() {
     Helpers::All().Finish();

@@ -11,11 +11,9 @@ namespace Detail {
 void AddBackgroundJob(std::function<void()> job);
 }
 
-// Does a job that nobody waits for: one after the other, on a thread that gives way to all others.
+// Does a job that nobody waits for: one after the other, on a thread that gives way to all others. It may still run
+// while the program ends, so it uses nothing that goes then.
 void RunAside(std::function<void()> job);
-
-// For a job that takes seconds, to be called now and then: it ends the job as soon as the program ends.
-void EndJobWithProgram();
 
 // Does a job beside the frames: reading, digests, decoding. It touches no engine object that others know of, and runs
 // to its end even when nobody waits any more. Jobs start in their order, a few at a time.

@@ -2,7 +2,6 @@
 
 #include "engine/sound/made/Orchestra.h"
 #include "engine/sound/made/SoundWorkshop.h"
-#include "engine/time/Background.h"
 
 namespace Engine {
 
@@ -40,10 +39,7 @@ MadeClip::Recipe Tune::Prepare(Content& content) {
     tempo = static_cast<float>(score->tempo);
     return {Orchestra::LengthOf(*score),
             [score = *score, loudness = loudness] {
-                thread_local Orchestra orchestra([] {
-                    EndJobWithProgram();
-                    SoundWorkshop::Current().MakeAwaited();
-                });
+                thread_local Orchestra orchestra([] { SoundWorkshop::Current().MakeAwaited(); });
                 SoundFrames frames = orchestra.Play(score);
                 SetLoudness(frames, loudness, !score.loops);
                 return frames;
