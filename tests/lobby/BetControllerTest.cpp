@@ -90,6 +90,14 @@ TEST_F(BetControllerTest, TheLoungeAllowsBetsAboveTheLevel) {
     EXPECT_EQ(std::tuple(GetTotalBet(), Get<bool>("/isExtendedBetIndex")), std::tuple(100, false));
 }
 
+TEST_F(BetControllerTest, ThePlayersOwnHighestBetsAreNotTheLounges) {
+    bar.Add<InGameBetController>();
+    ExtendedBetCount.Set(2);
+    Game("InitGame");
+    Credit("BetMax");
+    EXPECT_FALSE(IsExtendedBet());
+}
+
 TEST_F(BetControllerTest, FreeSpinsAboveTheLevelAreFoundAgain) {
     Restrict(500, 30);
     GameSpinsByBet.Set({{1000, 3}});

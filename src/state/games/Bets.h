@@ -25,6 +25,7 @@ inline constexpr StateValue<int> MaxBetIndex{"./maxBetIndex"};
 inline constexpr StateValue<int64_t> BetCredit{"./betCredit"};
 inline constexpr StateValue<int> LevelRestriction{"./levelRestriction"};  // that the next bet needs, or 0
 inline constexpr StateValue<int> ExtendedBetCount{"/extendedValue"};      // that the lounge adds to the level's
+inline constexpr StateValue<bool> IsExtendedBet{"/isExtendedBetIndex"};   // whether the bet is one of these
 inline constexpr StateValue<SpinType> CurrentSpinType{"./spinType"};
 inline constexpr StateValue<bool> IsGameSpin{"./isGameSpin"};  // of any type but None
 inline constexpr StateValue<int> GameSpinsLeft{"./gameSpinCount"};
@@ -37,8 +38,6 @@ inline int64_t GetIndexedBet(int betIndex) { return ItemAt(GetBetList(), betInde
 inline int64_t GetCurrentBet() { return ItemAt(GetBetList(), GetBetIndex(), -1); }
 // By that entry of "./game/extraBetRatioList"; 0 where there is none.
 int64_t GetExtraBet(int64_t bet, int ratioIndex);
-// Whether the bet is one of those that only the lounge allows.
-inline bool IsExtendedBet() { return MaxBetIndex() - GetBetIndex() < ExtendedBetCount() && ExtendedBetCount() > 0; }
 int64_t GetTotalBet(int betIndex);  // with the extra bet
 int64_t GetTotalBet();              // of this turn
 

@@ -159,7 +159,7 @@ void InGameBetController::UpdateBetIndex(int index) {
         index = std::min(index, MaxBetIndex());
     }
     GetBetIndex.Set(index);
-    StateValue<bool>{"/isExtendedBetIndex"}.Set(IsExtendedBet());
+    UpdateIsExtendedBet();
     BroadcastUpdateBetCreditEvent(GetIndexedBet(index));
 }
 
@@ -200,7 +200,13 @@ void InGameBetController::UpdateMaxBetIndex() {
         if (!LevelAllows(i) && --allowance < 0) break;
     MaxBetIndex.Set(highest);
     StateValue<int64_t>{"./maxBetCredit"}.Set(GetIndexedBet(highest) * GetStakeCount());
+    UpdateIsExtendedBet();
     EventSender::SendGlobalMetaEvent({"UpdateButtonState"});
+}
+
+// Free spins may lie above the level too.
+void InGameBetController::UpdateIsExtendedBet() {
+    IsExtendedBet.Set(GetAllowance() > 0 && !IsGameSpin() && !LevelAllows(GetBetIndex()));
 }
 
 // The last bet, as far as the player's coins and level allow it here. A room that doesn't know it leaves it as it is.
@@ -239,7 +245,7 @@ void InGameBetController::UpdateLevelRestriction() {
     NextBetIndex.Set(FindNextBetIndex(GetBetIndex()));
     const int index = GetBetList().IndexOf(GetLadderBet(BetCredit()));
     const bool isAtLimit =
-        ExtendedBetCount() == 0 && index >= MaxBetIndex() && index + 1 < CountBets() && NextBetIndex() == GetBetIndex();
+        GetAllowance() == 0 && index >= MaxBetIndex() && index + 1 < CountBets() && NextBetIndex() == GetBetIndex();
     const int level = isAtLimit && !LevelAllows(index + 1) ? GetBetToLevelRestriction(GetIndexedBet(index + 1)) : 0;
     LevelRestriction.Set(level <= LevelUtils::GetMaxLevel() ? level : 0);  // free spins may lie beyond the last one
     EventSender::SendGlobalMetaEvent({"UpdateLevelRestriction"});

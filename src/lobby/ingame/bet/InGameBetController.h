@@ -49,6 +49,7 @@ private:
     void ChooseNearestBetIndex();
     int64_t GetExtraBetCredit(int64_t credit);
     void UpdateLevelRestriction();
+    void UpdateIsExtendedBet();
 
     TicketedStatus ticketedStatus = TicketedStatus::START;
 };
