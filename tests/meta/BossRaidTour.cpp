@@ -63,6 +63,9 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     WaitUntil("the end of the spin", [&] { return CanTap("Boss Raid/Button Bet"); });
     EXPECT_EQ(Get("/me/credit"), Me().credit);
     EXPECT_EQ(Get("/metaGameEnterInfo/energy"), Number("boss_raid/energy"));
+    Tap("Best Members/Member 1");
+    WaitFor("Profile Popup/Text Name");
+    Back();
     Tap("Button Leaders");
     WaitFor("Popup Leaders");
     Stop("conquerors");
