@@ -14,13 +14,24 @@ using namespace ClientModels;
 
 namespace {
 
-// The types of the variables of a message's fields.
-const std::vector<const Type*>& GetVariableTypes(const MessageTable& table) {
-    static std::unordered_map<const MessageTable*, std::vector<const Type*>> known;
+// What a field becomes. It has no type where that is no variable of its own.
+struct Place {
+    Name name;
+    const Type* type;
+};
+const std::vector<Place>& GetPlaces(const MessageTable& table) {
+    static std::unordered_map<const MessageTable*, std::vector<Place>> known;
     const auto [found, isNew] = known.try_emplace(&table);
     if (isNew)
-        for (const FieldTable& field : table.fields) found->second.push_back(GetVariableType(field));
+        for (const FieldTable& field : table.fields)
+            found->second.push_back({Name(field.name), GetVariableType(field)});
     return found->second;
+}
+
+void CopyValue(Blackboard& bb, const Place& place, const void* value) {
+    Variable* variable = bb.GetVariable(place.name);
+    if (!variable || !IsKindOf(variable->GetType(), *place.type)) variable = bb.AddVariable(place.name, *place.type);
+    if (variable) variable->Set(Value(*place.type, value));
 }
 
 void CopyMessage(Blackboard* bb, Name key, const AnyMessage& message) {
@@ -69,16 +80,16 @@ void CopyUnion(Blackboard* bb, const FieldTable& field, const void* message) {
 }
 
 void Serialize(Blackboard* bb, const MessageTable& table, const void* message) {
-    auto type = GetVariableTypes(table).begin();
+    if (!bb) return;
+    auto place = GetPlaces(table).begin();
     for (const FieldTable& field : table.fields) {
         const void* const value = field.In(message);
-        if (*type) BlackboardUtils::SetOrCreateValue(bb, field.name, Value(**type, value), **type);
+        if (place->type) CopyValue(*bb, *place, value);
         else if (field.kind == FieldKind::Union) CopyUnion(bb, field, message);
-        else if (field.kind == FieldKind::Map) CopyMap(bb, Name(field.name), field.Of<MapTable>(), value);
-        else if (field.isRepeated)
-            CopyList(bb, Name(field.name), field.Of<MessageTable>(), As<List<AnyMessage>>(value));
-        else if (field.kind == FieldKind::Message) CopyMessage(bb, Name(field.name), As<AnyMessage>(value));
-        ++type;
+        else if (field.kind == FieldKind::Map) CopyMap(bb, place->name, field.Of<MapTable>(), value);
+        else if (field.isRepeated) CopyList(bb, place->name, field.Of<MessageTable>(), As<List<AnyMessage>>(value));
+        else if (field.kind == FieldKind::Message) CopyMessage(bb, place->name, As<AnyMessage>(value));
+        ++place;
     }
 }
 
