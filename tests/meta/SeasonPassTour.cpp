@@ -124,6 +124,21 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Stop("next season");
 }
 
+TEST_F(SeasonPassTour, RewardsTakenRightAfterEachOtherAreBothTold) {
+    Prepare([](Local::Call& call) {
+        call.player.Number("seasonPass/common/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS)->id;
+        call.player.Number("seasonPass/common/level") = 3;
+    });
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Step/Free Pass Rewards");
+    Run(0.1);
+    Tap("Step/Free Pass Rewards");
+    Run(1);
+    EXPECT_EQ(Text("Popup Vivo Dizu Reward/Scroll Rect"), "20K\n6");
+    ExpectSameBalances();
+}
+
 TEST_F(SeasonPassTour, TheSeasonMayEndWhileItsGemsAreOffered) {
     Prepare([](Local::Call& call) {
         call.player.me.gem = 0;

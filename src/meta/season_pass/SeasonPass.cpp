@@ -1,7 +1,6 @@
 #include "meta/season_pass/SeasonPass.h"
 
 #include "app/popup/Ask.h"
-#include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
@@ -21,29 +20,36 @@ using namespace ClientModels;
 
 namespace {
 
-constexpr StateValue<Ref<Blackboard>> REWARDS{"/seasonPassRewards"};
-
 // The passes' answers differ in their classes, and the older one has a single reward where the newer has a list.
 template <class Response>
-void KeepRewards(const Response& response) {
-    Blackboard* const kept = BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "seasonPassRewards");
-    BlackboardUtils::ClearBlackboard(kept);
-    using ClientAPI2Blackboard::SerializeList;
+SeasonPassRewards RewardsIn(const Response& response) {
+    SeasonPassRewards rewards;
     if constexpr (requires { response.freeRewardResultList; }) {
-        SerializeList(kept, "free", response.freeRewardResultList);
-        SerializeList(kept, "paid", response.paidRewardResultList);
+        rewards.free = response.freeRewardResultList;
+        rewards.paid = response.paidRewardResultList;
     } else if constexpr (requires { response.rewardResultList; }) {
-        SerializeList(kept, "free", response.rewardResultList);
-    } else {
-        ClientAPI2Blackboard::SerializeToListEnd(kept, "free", response.rewardResult);
+        rewards.free = response.rewardResultList;
+    } else if (response.rewardResult) {
+        rewards.free.push_back(*response.rewardResult);
     }
     if constexpr (requires { response.availableRewardOnPurchaseList; })
-        SerializeList(kept, "offered", response.availableRewardOnPurchaseList);
+        rewards.offered = response.availableRewardOnPurchaseList;
+    return rewards;
 }
 void GiveRewards(const auto& response) {
-    KeepRewards(response);
-    ApplyRewardResult(SeasonPassRewards().free);
-    ApplyRewardResult(SeasonPassRewards().paid);
+    const SeasonPassRewards rewards = RewardsIn(response);
+    ApplyRewardResult(rewards.free);
+    ApplyRewardResult(rewards.paid);
+}
+template <class Response>
+Task<std::optional<SeasonPassRewards>> RewardsOf(Task<ServerAnswer<Response>> request) {
+    const auto answer = co_await request;
+    if (!answer) co_return std::nullopt;
+    co_return RewardsIn(*answer);
+}
+template <class Response>
+Task<bool> IsDone(Task<ServerAnswer<Response>> request) {
+    co_return bool(co_await request);
 }
 
 void UpdateInfo(const SeasonPassInfoResponse& response) { VivoDizuUtils::UpdateSeasonPassInfo(response); }
@@ -77,55 +83,54 @@ public:
           restart(restart) {}
 
     Task<bool> Load() const override {
-        return AskFor(info, {}, [](const Info& response) { UpdateInfo(response); });
+        return IsDone(AskFor(info, {}, [](const Info& response) { UpdateInfo(response); }));
     }
     Task<bool> ReportVideo() const override {
-        return AskFor(view, {}, [this](const SeasonPassAdsViewResponse& response) {
+        return IsDone(AskFor(view, {}, [this](const SeasonPassAdsViewResponse& response) {
             Set("lastAdsViewTimestamp", response.lastAdsViewTimestamp);
             Set("nextAdsResetTimestamp", response.nextAdsResetTimestamp);
-        });
+        }));
     }
     Task<bool> ClaimFreePoints() const override {
-        return AskFor(freePoints, {}, [this](const FreePoints& response) {
+        return IsDone(AskFor(freePoints, {}, [this](const FreePoints& response) {
             Set("adsFreePoint", response.adsFreePoint);
             Set("lastAdsClaimTimestamp", response.lastAdsClaimTimestamp);
             UpdatePoints(response.updateInfo);
             ClearEarningMetaGameItem(game);  // no spin has earned them
-        });
+        }));
     }
-    Task<bool> Claim(int level, bool isPaid) const override {
-        return AskFor(claim, {.level = level, .isPaidReward = isPaid}, [this](const Claimed& response) {
+    Task<std::optional<SeasonPassRewards>> Claim(int level, bool isPaid) const override {
+        return RewardsOf(AskFor(claim, {.level = level, .isPaidReward = isPaid}, [this](const Claimed& response) {
             SeasonPassUtils::UpdateVivoDizuRewards(getBoard(), response.rewardInfoList);
             SeasonPassUtils::SetUnclaimedRewardCount(getBoard(), response.unclaimedRewardCount);
             GiveRewards(response);
-        });
+        }));
     }
-    Task<bool> ClaimAll() const override {
-        return AskFor(claimAll, {}, [this](const AllClaimed& response) {
+    Task<std::optional<SeasonPassRewards>> ClaimAll() const override {
+        return RewardsOf(AskFor(claimAll, {}, [this](const AllClaimed& response) {
             SeasonPassUtils::CollectAll(getBoard());
             GiveRewards(response);
-        });
+        }));
     }
-    Task<bool> Restart() const override {
-        return AskFor(restart, {}, [this](const Restarted& response) {
+    Task<std::optional<SeasonPassRewards>> Restart() const override {
+        return RewardsOf(AskFor(restart, {}, [this](const Restarted& response) {
             SeasonPassUtils::SetUnclaimedRewardCount(getBoard(), 0);
-            KeepRewards(response);
             TakeUserSync(response);
-        });
+        }));
     }
 
 private:
     template <class Request, class Response>
-    Task<bool> AskFor(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
-                      std::type_identity_t<Callback<void(const Response&)>> apply) const {
+    Task<ServerAnswer<Response>> AskFor(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
+                                        std::type_identity_t<Callback<void(const Response&)>> apply) const {
         const EventRef event = GetEvent();
-        if (!event) co_return false;
+        if (!event) co_return ServerAnswer<Response>();
         request.eventId = event->id;
-        co_return bool(co_await Ask(endpoint, std::move(request),
-                                    {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR},
-                                                  {Error::INVALID_SEASON_PASS_LEVEL_OR_REWARD_CONDITION_ERROR},
-                                                  {Error::NOT_ENOUGH_GEM_ERROR, "EPIC_PASS_NOT_ENOUGH_GEMS"}},
-                                     .apply = std::move(apply)}));
+        co_return co_await Ask(endpoint, std::move(request),
+                               {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR},
+                                             {Error::INVALID_SEASON_PASS_LEVEL_OR_REWARD_CONDITION_ERROR},
+                                             {Error::NOT_ENOUGH_GEM_ERROR, "EPIC_PASS_NOT_ENOUGH_GEMS"}},
+                                .apply = std::move(apply)});
     }
     void Set(const char* key, int64_t value) const { BlackboardUtils::SetOrCreateValue(getBoard(), key, value); }
 
@@ -174,9 +179,10 @@ Routine SeasonPass::Learn() const {
     }
 }
 
-SeasonPassRewards::SeasonPassRewards()
-    : free(ReadValue<BlackboardList>(REWARDS(), "free")),
-      paid(ReadValue<BlackboardList>(REWARDS(), "paid")),
-      offered(ReadValue<BlackboardList>(REWARDS(), "offered")) {}
+void SeasonPassRewards::CopyTo(Blackboard* bb) const {
+    ClientAPI2Blackboard::SerializeList(bb, "free", free);
+    ClientAPI2Blackboard::SerializeList(bb, "paid", paid);
+    ClientAPI2Blackboard::SerializeList(bb, "offered", offered);
+}
 
 }

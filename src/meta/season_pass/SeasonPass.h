@@ -3,12 +3,23 @@
 #include "engine/time/Routine.h"
 #include "state/metagames/MetaGames.h"
 #include "state/metagames/SeasonPass.h"
+#include "wire/codec/AnyMessage.h"
+#include "wire/messages/Forward.h"
 
 namespace Korvane {
 
+// What a request has given, and what buying the pass would add.
+struct SeasonPassRewards {
+    ClientModels::MessageList<ClientModels::RewardResult> free, paid;
+    ClientModels::MessageList<ClientModels::RewardInfo> offered;
+
+    // As lists of these names.
+    void CopyTo(Blackboard* bb) const;
+};
+
 // One of the two season passes for the views that they share: where it stands, and what the server is asked. What an
-// answer changes or gives is done when it comes, and the views only show it. Each request is false when the server
-// refuses it, as it does once the event is over.
+// answer changes or gives is done when it comes, and the views only show it. Each request is false or none when the
+// server refuses it, as it does once the event is over.
 class SeasonPass {
 public:
     static const SeasonPass& Of(MetaGameType game);
@@ -17,10 +28,9 @@ public:
     virtual Task<bool> Load() const = 0;
     virtual Task<bool> ReportVideo() const = 0;
     virtual Task<bool> ClaimFreePoints() const = 0;
-    // What these give is told by SeasonPassRewards.
-    virtual Task<bool> Claim(int level, bool isPaid) const = 0;
-    virtual Task<bool> ClaimAll() const = 0;
-    virtual Task<bool> Restart() const = 0;
+    virtual Task<std::optional<SeasonPassRewards>> Claim(int level, bool isPaid) const = 0;
+    virtual Task<std::optional<SeasonPassRewards>> ClaimAll() const = 0;
+    virtual Task<std::optional<SeasonPassRewards>> Restart() const = 0;
 
     SeasonPassInfo GetInfo() const { return SeasonPassInfo(getBoard()); }
     EventRef GetEvent() const;
@@ -35,14 +45,6 @@ public:
 protected:
     SeasonPass(MetaGameType game, const char* betListKey, Blackboard* (*getBoard)())
         : game(game), betListKey(betListKey), getBoard(getBoard) {}
-};
-
-// The results of the last request that gave any.
-struct SeasonPassRewards {
-    SeasonPassRewards();
-
-    BlackboardList free, paid;
-    BlackboardList offered;  // what buying the pass would bring
 };
 
 }

@@ -73,7 +73,7 @@ private:
     Routine Load();
     Routine Claim(int level, bool isPaid);
     Routine ClaimAll();
-    Routine ShowRewards(bool isLevelUp);
+    Routine ShowRewards(SeasonPassRewards rewards, bool isLevelUp = false);
     Routine TakeFreePoints();
     Routine ShowGain();
     Routine SoundArrivals();
@@ -217,12 +217,13 @@ Routine SeasonPassPage::PointAtPass() {
 }
 
 Routine SeasonPassPage::Claim(int level, bool isPaid) {
-    if (!co_await GetPass().Claim(level, isPaid)) co_return co_await Load();
+    const auto rewards = co_await GetPass().Claim(level, isPaid);
+    if (!rewards) co_return co_await Load();
     const Ref track = Find("Pass Scroll Area").Get<RecyclingList>();
     track->Redraw();
     if (SceneObject* const step = track->GetRow(level - 1)) step->Get<SeasonPassStep>()->Celebrate(isPaid);
     co_await Seconds(0.5f);
-    co_await ShowRewards(false);
+    co_await ShowRewards(*rewards);
 }
 
 Routine SeasonPassPage::ClaimAll() {
@@ -230,15 +231,17 @@ Routine SeasonPassPage::ClaimAll() {
         if (co_await Confirm(GetGlobalText("EPIC_PASS_COLLECT_ALL_BALLOON"))) co_await Buy();
         co_return;
     }
-    if (!co_await GetPass().ClaimAll()) co_return co_await Load();
-    co_await ShowRewards(false);
+    if (const auto rewards = co_await GetPass().ClaimAll()) co_await ShowRewards(*rewards);
+    else co_await Load();
 }
 
-Routine SeasonPassPage::ShowRewards(bool isLevelUp) {
+Routine SeasonPassPage::ShowRewards(SeasonPassRewards rewards, bool isLevelUp) {
     ShowButtons();
     if (!isLevelUp) Find("Pass Scroll Area").Get<RecyclingList>()->Redraw();  // else it has just been filled
-    const Value answer =
-        co_await ShowPopup("Popup Vivo Dizu Always Rewards Scene", {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
+    const Ref popup =
+        OpenPopup("Popup Vivo Dizu Always Rewards Scene", {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
+    if (popup) rewards.CopyTo(Blackboard::Of(*popup));
+    const Value answer = co_await PopupView::AnswerOf(popup);
     if (IsVipLoungeEnabled()) EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});
     if (answer == Value(true)) co_await Buy();
 }
@@ -282,7 +285,7 @@ Routine SeasonPassPage::ShowGain() {
         {.fromDelta = from, .toDelta = pass.GetFill(pass.now), .overflow = pass.CountFills()}, Act<float>(show));
     SeasonPassUtils::BackUpInfo(GetPass().getBoard());
     Refresh();
-    if (pass.now.number > pass.before.number) co_await ShowRewards(true);
+    if (pass.now.number > pass.before.number) co_await ShowRewards({}, true);
 }
 
 Routine SeasonPassPage::Buy() {
@@ -316,12 +319,11 @@ Routine SeasonPassPage::Restart() {
     const Ref reported = ProductUtils::MakeGemProduct(
         &Board(), fmt::format("season_pass_reset|{}", IdOf(GetPass().GetEvent())), "season_pass_reset");
     BiEventUtils::ItemClick(reported, GetContextId(), false);
-    const bool isDone = co_await GetPass().Restart();
-    BiEventUtils::GemTransaction(reported, GetContextId(), isDone, false);
-    if (isDone) {
+    const auto left = co_await GetPass().Restart();
+    BiEventUtils::GemTransaction(reported, GetContextId(), left.has_value(), false);
+    if (left) {
         BiEventUtils::ItemAcquired(reported, GetContextId(), false);
-        const SeasonPassRewards left;
-        if (!left.free.empty() || !left.paid.empty()) {
+        if (!left->free.empty() || !left->paid.empty()) {
             EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});
             co_await ShowMessage(GetGlobalText("EPIC_PASS_REWARD_INBOX_TITLE_TEXT"));
         }

@@ -20,8 +20,8 @@ class PopupVivoDizuV2RewardCellController : public View {
 };
 DESCRIBE(PopupVivoDizuV2RewardCellController, View)
 
-// What was claimed, and what buying the pass would add: true when the player wants that. Or else the level that the
-// free points have brought.
+// What was claimed, and what buying the pass would add, as SeasonPassRewards have it: true when the player wants that.
+// Or else the level that the free points have brought.
 class PopupVivoDizuV2RewardController : public PopupView {
     OBJECT(PopupVivoDizuV2RewardController)
 
@@ -29,8 +29,9 @@ protected:
     void SetUp() override {
         const SeasonPass& pass = SeasonPass::Of(Read<MetaGameType>("metaGameType"));
         const bool isLevelUp = Read<bool>("isLevelUp", false);
-        const SeasonPassRewards rewards;
-        const bool isOffer = !isLevelUp && rewards.paid.empty() && !rewards.offered.empty();
+        const auto free = Read<BlackboardList>("free", {}), paid = Read<BlackboardList>("paid", {}),
+                   offered = Read<BlackboardList>("offered", {});
+        const bool isOffer = paid.empty() && !offered.empty();
         if (isLevelUp) SetGlobalText("Title Area/Text", "EPIC_PASS_LEVEL_UP_TITLE_TEXT", pass.GetInfo().now.number);
         else SetGlobalText("Title Area/Text", "POPUP_EPIC_PASS_ALWAYS_REWARD_TEXT");
         SetGlobalText("Button Collect/Text", isLevelUp ? "POPUP_EPIC_PASS_ALWAYS_LEVEL_UP_CLOSE_BUTTON"
@@ -38,13 +39,9 @@ protected:
         SetGlobalText("Vivo Dizu Contents Area/Text Sub Title",
                       isOffer ? "POPUP_EPIC_PASS_ALWAYS_REWARD_PAID_UNLOCK_TEXT"
                               : "POPUP_EPIC_PASS_ALWAYS_REWARD_PAID_REWARDS_TEXT");
-        SetActive("Icon Reward Area", isLevelUp || (rewards.paid.empty() && !isOffer));
-        ShowStrip("Free Pass Contents Area", isLevelUp ? BlackboardList() : rewards.free, false);
-        ShowStrip("Vivo Dizu Contents Area",
-                  isLevelUp ? BlackboardList()
-                  : isOffer ? rewards.offered
-                            : rewards.paid,
-                  isOffer);
+        SetActive("Icon Reward Area", paid.empty() && !isOffer);
+        ShowStrip("Free Pass Contents Area", free, false);
+        ShowStrip("Vivo Dizu Contents Area", isOffer ? offered : paid, isOffer);
         SetActive("Button Unlock", !isLevelUp && !pass.GetInfo().isPaid &&
                                        ReadValue<Ref<Blackboard>>(pass.getBoard(), "vivoDizuProduct"));
         Find("Icon Reward Area")

@@ -10,6 +10,18 @@ namespace {
 
 const SeasonPass& GetPass() { return SeasonPass::Of(MetaGameType::SEASON_PASS); }
 
+// The results are lists of the agent's blackboard.
+Task<bool> Collect(Ref<Blackboard> agent, Task<std::optional<SeasonPassRewards>> request, Out<bool> success,
+                   Out<BlackboardList> results) {
+    success = false;
+    const auto rewards = co_await request;
+    if (!rewards) co_return true;
+    success = true;
+    if (!agent) co_return true;
+    rewards->CopyTo(agent);
+    results = ReadValue<BlackboardList>(agent, "free");
+    co_return true;
+}
 // Refusals are part of the game: only the variable tells of them.
 Task<bool> Succeed(Task<bool> request, Out<bool> success) {
     success = false;
@@ -39,18 +51,17 @@ ACTION(RequestCollectSeasonPassReward, "Request Collect Season Pass Reward", Obj
     const Ref step = rewardCellObj ? rewardCellObj->GetAbove<SeasonPassStep>() : nullptr;
     if (!step) co_return true;
     const bool isPaid = rewardCellObj->name == "Vivo Dizu Rewards";
-    co_await Succeed(GetPass().Claim(step->GetLevel(), isPaid), saveAsSuccess);
-    if (saveAsSuccess.Get()) saveAsRewardResultList = SeasonPassRewards().free;
-    co_return true;
+    co_return co_await Collect(self.board, GetPass().Claim(step->GetLevel(), isPaid), saveAsSuccess,
+                               saveAsRewardResultList);
 };
 
 ACTION(RequestCollectAllSeasonPassReward, "Request Collect All Season Pass Reward", Out<bool> saveAsSuccess,
        Out<BlackboardList> saveAsRewardResultList)
     ->Task<bool> {
-    co_await Succeed(GetPass().ClaimAll(), saveAsSuccess);
-    if (!saveAsSuccess.Get()) co_return true;
-    const BlackboardList rewards = saveAsRewardResultList = SeasonPassRewards().free;
-    if (self.board) BlackboardUtils::SetOrCreateValue(self.board, "rewardResultList", rewards);
+    co_await Collect(self.board, GetPass().ClaimAll(), saveAsSuccess, saveAsRewardResultList);
+    if (saveAsSuccess.Get() && self.board)
+        BlackboardUtils::SetOrCreateValue(self.board, "rewardResultList",
+                                          ReadValue<BlackboardList>(self.board, "free"));
     co_return true;
 };
 
