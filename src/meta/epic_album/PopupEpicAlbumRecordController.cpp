@@ -84,9 +84,8 @@ private:
     Element FindStar(int star) const { return Find(fmt::format("Title Area/Star Base/Star {} On", star)); }
 
     Routine Grow() {
-        Blackboard* const record = GetWOEInfo(Read<int>("gameId"));
-        const float from = Read<float>("starProgress"), to = record ? GetStarProgress(record) : from;
-        const int before = Read<int>("starCount"), stars = GetStarCountOfGame(Read<int>("gameId"));
+        const float from = Read<float>("starProgress"), to = Read<float>("newStarProgress");
+        const int before = Read<int>("starCount"), stars = Read<int>("newStarCount");
         co_await Seconds(0.5f);
         if (to > from) {
             GSManager::Play("UI_Epic_Album_Gauge");

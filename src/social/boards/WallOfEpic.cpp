@@ -123,19 +123,21 @@ private:
         const int game = Read<int>("./game/gameId");
         const auto picture = TakePicture();
         Blackboard* const record = GetWOEInfo(game);
-        const PopupValues before{{"gameId", game},
-                                 {"earnCredit", win},
-                                 {"isNewRecord", CheckIfNewEpicRecord(game, win)},
-                                 {"starCount", GetStarCountOfGame(game)},
-                                 {"starProgress", record ? GetStarProgress(record) : 0.0f}};
+        PopupValues values{{"gameId", game},
+                           {"earnCredit", win},
+                           {"isNewRecord", CheckIfNewEpicRecord(game, win)},
+                           {"starCount", GetStarCountOfGame(game)},
+                           {"starProgress", record ? GetStarProgress(record) : 0.0f}};
         const auto answer =
             co_await Ask(KorvaneClientAPI::WallOfEpicRegister,
                          {.winCredit = win, .betCredit = bet, .gameId = game, .isPrivate = isPrivate},
                          {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
         if (!answer || !CheckUsableEpicAlbum(game)) co_return;
+        values.emplace_back("newStarCount", GetStarCountOfGame(game));  // the next win may be there before the popup
+        values.emplace_back("newStarProgress", GetStarProgress(GetWOEInfo(game)));
         if (!isPrivate && answer->woeInfo->winCredit == win) SendPicture(answer->woeInfo->id, picture);
         co_await MetaInterruptionManager::Await(Unasked::Popup);
-        if (IsIngame()) co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Epic Album Record Scene", before));
+        if (IsIngame()) co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Epic Album Record Scene", values));
     }
 
     // Of the machine, with the win that it shows. It is there in the next frame.
