@@ -130,6 +130,17 @@ void AcceptBucks(Ref<SceneObject> agent, int giftId, Callback<void()> onResponse
 
 }
 
+Routine Load(Callback<void()> onLoaded, bool showsLoading) {
+    static int lastAsked = 0, lastTaken = 0;
+    const auto take = [onLoaded, number = ++lastAsked](const InboxListResponseV1& answer) {
+        if (number < lastTaken) return;
+        lastTaken = number;
+        UpdateInbox(answer);
+        onLoaded();
+    };
+    co_await Ask(KorvaneClientAPI::InboxList, {}, {.showsLoading = showsLoading, .apply = take});
+}
+
 void InboxAcceptRequest(Ref<SceneObject> agent, Blackboard* inboxInfo, Callback<void()> onResponse) {
     if (inboxInfo && inboxInfo->GetVariable("id")) AcceptItem(agent, inboxInfo, std::move(onResponse));
     else if (inboxInfo && inboxInfo->GetVariable("giftId"))

@@ -7,6 +7,9 @@
 
 namespace Korvane::InboxUtils {
 
+// Asks what is in the inbox. An answer that comes after that to a later request is an old one, and changes nothing.
+Routine Load(Callback<void()> onLoaded, bool showsLoading = false);
+
 // Accepts an item or a gift of bucks, and gives the player what is in it. The answer stands in "/inboxResponse", as
 // "ID_7" or "GIFT_ID_7". The agent hears "OnSuccessAcceptInbox", "OnSuccessAcceptGiftBucks", "OnFailAcceptInbox" or
 // "OnCancelAcceptInbox".

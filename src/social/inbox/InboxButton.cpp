@@ -1,11 +1,8 @@
 #include "app/objects/MetaObjectUtils.h"
-#include "app/popup/Ask.h"
-#include "net/KorvaneClientAPI.h"
+#include "app/requests/InboxUtils.h"
 #include "state/inbox/Inbox.h"
 #include "state/shop/Bucks.h"
 #include "views/View.h"
-#include "wire/messages/Inbox.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -27,10 +24,8 @@ private:
         if (!inbox) inbox = OpenPopup("Inbox Scene");
     }
     // Some of the rewards may have gone there. The open inbox asks by itself.
-    void Reload() const {
-        if (inbox) return;
-        Ask(KorvaneClientAPI::InboxList, {}, {.showsLoading = false, .apply = BlackboardQueryUtils::UpdateInbox})
-            .Start();
+    void Reload() {
+        if (!inbox) InboxUtils::Load(Act<>(&InboxButton::UpdateBadge)).Start();
     }
     void UpdateBadge() const {
         using namespace BlackboardQueryUtils;

@@ -1,5 +1,6 @@
 #include "app/messages/IAMRouter.h"
 #include "app/popup/ShopScene.h"
+#include "app/requests/InboxUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "net/KorvaneClientAPI.h"
 #include "social/inbox/InboxRectController.h"
@@ -51,13 +52,9 @@ private:
         IAMRouter::Instance()->TriggerIAM(InAppMessageTriggerType::ENTER_INBOX);
     }
 
+    // The rows go with their entries, in the same moment.
     Routine RequestInboxListCoroutine(bool showsLoading = true) {
-        // The rows go with their entries, in the same moment.
-        const auto update = [relist = Act<>(&InboxController::Relist)](const InboxListResponseV1& answer) {
-            UpdateInbox(answer);
-            relist();
-        };
-        co_await Ask(KorvaneClientAPI::InboxList, {}, {.showsLoading = showsLoading, .apply = update});
+        co_await InboxUtils::Load(Act<>(&InboxController::Relist), showsLoading);
     }
 
     void Relist() {
