@@ -1,10 +1,12 @@
 #include "state/UserSync.h"
 
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "state/Factors.h"
+#include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TierUtils.h"
 #include "wire/messages/Social.h"
@@ -12,6 +14,13 @@
 namespace Korvane::BlackboardQueryUtils {
 
 using namespace BlackboardUtils;
+
+namespace {
+
+// And what the turn has won of each, beside them.
+constexpr std::pair<const char*, const char*> BALANCES[] = {{"credit", "turnCredit"}, {"gem", "turnGem"}};
+
+}
 
 void UpdateUserSyncInfo(const ClientModels::Nested<ClientModels::UserSyncInfo>& userSyncInfo, int64_t serverTimestamp) {
     if (!userSyncInfo) return;
@@ -26,9 +35,8 @@ void ApplyUserSyncInfo(bool isApply) {
     const auto held = FindVariable<Ref<Blackboard>>("/userSyncInfo");
     if (!isApply || !held || !*held) return;
     Blackboard* const parked = held->Get();
-    const bool wasApplied = FindVariable<bool>(parked, "isApplied").Or(false);
+    if (FindVariable<bool>(parked, "isApplied").Or(false)) return;
     SetOrCreateValue(parked, "isApplied", true);
-    if (wasApplied) return;
 
     if (const int64_t serverTime = FindVariable<int64_t>(parked, "serverTime").Or(0); serverTime >= 1) {
         Blackboard* const me = GetOrCreateBlackboard(MainBlackboard::Get(), "me");
@@ -36,12 +44,31 @@ void ApplyUserSyncInfo(bool isApply) {
         for (const char* const name :
              {"credit", "requiredExp", "requiredExpMax", "level", "rp", "gem", "accRp", "piggyCredit"})
             CopyVariable(*FindVariable(parked, name), me, name);
+        for (const auto& [balance, ofTurn] : BALANCES) {
+            const auto won = ContentBlackboard::IsInTurn() ? ReadValue<int64_t>(parked, ofTurn) : 0;
+            if (won == 0) continue;
+            SetOrCreateValue(me, balance, ReadValue<int64_t>(parked, balance) - won);
+            SetOrCreateValue(parked, "isApplied", false);
+        }
         TierUtils::SetTier(TierUtils::GetTier(FindValue<int64_t>(parked, "accRp")));
         if (GetMyLevel() != level) Factors::TellChange();
         UpdateGlobalChatSpeaker(FindValue<int>(parked, "speaker"), serverTime);
     }
     MessageDispatcher::Dispatch("OnCreditEvent", {"UpdateNaviCredit", 0, true});
     MessageDispatcher::Dispatch("OnCreditEvent", {"UpdateNaviGem", 0, true});
+}
+
+void HoldTurnResult() {
+    for (const auto& [balance, ofTurn] : BALANCES) {
+        Blackboard* const parked = GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo");
+        Blackboard* const me = GetOrCreateBlackboard(MainBlackboard::Get(), "me");
+        SetOrCreateValue(parked, ofTurn, ReadValue<int64_t>(parked, balance) - ReadValue<int64_t>(me, balance));
+    }
+}
+
+void ReleaseTurnResult() {
+    for (const auto& [balance, ofTurn] : BALANCES)
+        SetOrCreateValue(GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo"), ofTurn, int64_t{0});
 }
 
 void UpdateUserPurchase() {

@@ -10,8 +10,11 @@ namespace Korvane::BlackboardQueryUtils {
 
 // Unless something as new is parked already.
 void UpdateUserSyncInfo(const ClientModels::Nested<ClientModels::UserSyncInfo>& userSyncInfo, int64_t serverTimestamp);
-// False leaves it parked.
+// False leaves it parked. What the turn that plays has won stays out until that is released.
 void ApplyUserSyncInfo(bool isApply);
+// What is parked now came with that turn, and tells how it ends.
+void HoldTurnResult();
+void ReleaseTurnResult();
 // Both at once, with any answer that has it: Ask(..., {.apply = TakeUserSync}).
 inline constexpr auto TakeUserSync = [](const auto& answer) {
     UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "blackboard/ContentBlackboard.h"
 #include "core/HeardEvents.h"
 #include "state/ServerValues.h"
 #include "state/UserSync.h"
@@ -93,6 +94,17 @@ TEST_F(PlayerRecordTest, SyncsWaitUntilTheyAreApplied) {
     ApplyUserSyncInfo(true);
     EXPECT_EQ(GetMyCoin(), 505);
     EXPECT_TRUE(events.IsEmpty());
+
+    Blackboard* const content = ContentBlackboard::Get();
+    for (const char* const open : {"turn", "current"}) BlackboardUtils::GetOrCreateBlackboard(content, open);
+    sync(9505, 11);
+    HoldTurnResult();
+    sync(9500, 12);  // he has bought something meanwhile
+    ApplyUserSyncInfo(true);
+    EXPECT_EQ(GetMyCoin(), 500) << "the turn still plays";
+    ReleaseTurnResult();
+    ApplyUserSyncInfo(true);
+    EXPECT_EQ(GetMyCoin(), 9500);
 }
 
 TEST_F(PlayerRecordTest, ReportsTellWhatWasBackedUp) {

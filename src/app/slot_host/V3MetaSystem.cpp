@@ -98,6 +98,7 @@ Blackboard* GetSpinResponse() { return GetOrCreateBlackboard(ContentBlackboard::
 template <class Response>
 void UpdateUserSync(const Response& response) {
     UpdateUserSyncInfo(response.userSyncInfo, response.serverTime);
+    if (response.userSyncInfo) HoldTurnResult();
 }
 
 // What follows from the answers of each kind.
@@ -329,7 +330,10 @@ bool V3MetaSystem::IsIgnoredUser(const std::string& userId, int reportCount) {
 void V3MetaSystem::SpentCredit(int64_t spentCredit) { BlackboardQueryUtils::SpentCredit(spentCredit); }
 void V3MetaSystem::RefundCredit(int64_t spentCredit) { BlackboardQueryUtils::RefundCredit(spentCredit); }
 void V3MetaSystem::BackupUserSyncInfo() { BackUpMe(); }
-void V3MetaSystem::ApplyUserSyncInfo(bool isApply) { BlackboardQueryUtils::ApplyUserSyncInfo(isApply); }
+void V3MetaSystem::ApplyUserSyncInfo(bool isApply) {
+    if (isApply) ReleaseTurnResult();
+    BlackboardQueryUtils::ApplyUserSyncInfo(isApply);
+}
 int64_t V3MetaSystem::GetSessionTimeStamp() { return TimeUtils::GetSessionPlayTime(); }
 int64_t V3MetaSystem::GetTotalSessionTimeStamp() { return TimeUtils::GetTotalSessionPlayTime(); }
 Date V3MetaSystem::TimeStampToUTCDateTime(int64_t timestamp) { return TimeUtils::ParseTimestampToDateTime(timestamp); }

@@ -14,6 +14,7 @@
 #include "state/social/IgnoredUsers.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/PopupView.h"
+#include "views/effects/Suspense.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "wire/messages/Session.h"
@@ -130,7 +131,9 @@ private:
     void ShowFacts(Blackboard* user) const {
         SetNumber("Profile/Level/Text Value", ReadValue<int>(user, "level"));
         SetGlobalText("Profile/Tier/Text Value", "POPUP_PROFILE_TIER_TEXT", ReadValue<int>(user, "tier"));
-        SetNumber("Profile/Coins/Text Value", ReadValue<int64_t>(user, "credit"));
+        // The server knows how a turn ends that still plays.
+        SetNumber("Profile/Coins/Text Value",
+                  isMe ? GetMyCoin() - Untold::GetCoins() : ReadValue<int64_t>(user, "credit"));
         SetNumber("Profile/Likes/Text Value", ReadValue<int>(user, "like"));
     }
 
