@@ -57,4 +57,21 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
     Stop("over");
 }
 
+TEST_F(LevelUpDashTour, AStageThatIsReachedAsTheDashEndsIsToldAllTheSame) {
+    Start();
+    Tap("Level Up Dash Event Button");
+    Tap("Popup Level Up Dash Main/Button Close");
+    Enter("golden");
+    Spin();
+    Tap("In Game/Button Spin");
+    WaitUntil("the reward", [this] { return Untold::GetCoins() == 0 && Me().level == 7; });
+    Skip(Local::DAY);
+    FinishTurn();
+    WaitFor("Popup Common Reward");
+    Stop("reward at the end");
+    Tap("Popup Common Reward/Button Collect");
+    Tap("Popup Level Up Dash Main/Button Close");
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+}
+
 }

@@ -104,6 +104,38 @@ TEST_F(ToldTour, WhatFoundNoMomentAtTheMachineIsToldAtHome) {
     EXPECT_FALSE(Find("Popup Level Up") || Find("Popup Tier Up") || Find("Popup Mystery Gift")) << "each is told once";
 }
 
+TEST_F(ToldTour, WhatATurnBringsBeforeMidnightIsToldOnTheNewDay) {
+    Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
+    Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
+    Amend("level_up_dash", R"({"stages": null, "events": [
+        {"hours": 24, "info": {"id": 303, "type": "LEVEL_UP_DASH_MISSION", "constraints": {}}}]})");
+    Amend("level_up_dash", R"({"stages": [{"levels": 1, "rewards": {"coins": 7000}}]})");
+    Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
+    ComeCloseTo(17);
+    Start();
+    Skip(12 * Local::HOUR - 5 * Local::MINUTE);
+    Tap("Level Up Dash Event Button");
+    Tap("Popup Level Up Dash Main/Button Close");
+    Enter("golden");
+    std::optional<MetaInterruption> mission("Challenge");
+    Spin();
+    Skip(10 * Local::MINUTE);
+    Run(2);
+    Tap("In Game/Button Home");
+    Tap("Daily Bonus/Button Spin");
+    mission.reset();
+    Tap("Daily Bonus/Button Collect");
+    Tap("Daily Bingo/Button Collect");
+    WaitFor("Popup Level Up");
+    WaitForText("NEW VIP TIER");
+    Tap("Popup Tier Up/Button OK");
+    Tap("Popup Mystery Gift/Button Open");
+    Tap("Popup Common Reward/Button Collect");
+    WaitForText("7,000");
+    Stop("dash");
+    Tap("Popup Common Reward/Button Collect");
+}
+
 TEST_F(ToldTour, GrownProductsNeverCoverReelsThatSpin) {
     Start();
     Enter("golden");

@@ -25,7 +25,14 @@ void LevelUpController::SetUp() {
     OnEvent("OnContentEvent", "InitGame", [this] { Write("_currentLevel", GetMyLevel()); });
     OnEvent("OnContentEvent", "BeginTurn", [this] { tierBeforeTurn = GetMyTier(); });
     OnEvent("OnContentEvent", "EndTurn", &LevelUpController::CheckLevel);
-    OnEvent("OnSystemEvent", "SystemReset", &LevelUpController::Forget);
+    OnEvent("OnSystemEvent", "SystemReset", [this] {
+        telling.Stop();
+        if (const std::string me = GetMyUserId(); !me.empty()) owner = me;
+    });
+    OnEvent("OnSystemEvent", "FinishedLogin", [this] {
+        if (owner != GetMyUserId()) Forget();
+        if (HasNews()) telling = TellAll();
+    });
 }
 
 void LevelUpController::CheckLevel() {
@@ -46,9 +53,7 @@ void LevelUpController::CheckLevel() {
     EventSender::SendGlobalMetaEvent({"OnLevelUp"});
 }
 
-// The next to log in may be another player.
 void LevelUpController::Forget() {
-    telling.Stop();
     newLevels = 0;
     isNewTier = false;
     BlackboardUtils::DestroyBlackboardList(&Board(), GIFTS);

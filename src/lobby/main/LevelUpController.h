@@ -9,7 +9,7 @@ namespace Korvane {
 enum class Unasked;
 
 // Tells of a new level at the end of the turn that has brought it, then of the tier and the gift that came with it.
-// What finds no moment beside the machine is told in the next lobby.
+// What finds no moment beside the machine is told in the next lobby, also after another login of the same player.
 class LevelUpController : public WeakComponentSingleton<LevelUpController, View> {
     OBJECT(LevelUpController)
 
@@ -45,6 +45,7 @@ private:
     int newLevels = 0;  // that are untold
     int tierBeforeTurn = 0;
     bool isNewTier = false;
+    std::string owner;  // of what a login has found untold
     bool isGreeting = false;
 };
 

@@ -127,6 +127,7 @@ class LobbyGreeting : public View {
         co_await telling;
         if (LevelUpDash::Utils::GetCurrentMissionRewardResultList().empty()) co_return;
         hasGreeted = true;
+        co_await LetHimLook();
         EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});
         while (PopupManager::IsAnyOpen()) co_await NextFrame();
     }

@@ -153,12 +153,14 @@ private:
     Routine Introduce() {
         co_await Seconds(2);
         OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &CompetitionButton::EndIntroduction);
-        co_await ShowBalloon(GetGlobalText(GetLook().Text("IN_GAME_INFO_TEXT")), 0, 6);
+        constexpr float SHOW_TIME = 6;
+        ShowBalloon(GetGlobalText(GetLook().Text("IN_GAME_INFO_TEXT")), 0, SHOW_TIME);
+        co_await Seconds(SHOW_TIME);
     }
     void EndIntroduction() {
         if (!introduction.IsRunning()) return;
         introduction.Stop();
-        Find("Bet Up Speech Balloon").SetBool(false);
+        HideBalloon();
     }
     static bool IsPlayable() { return !MetaGameUtils::IsMetaGameLevelLocked() && GetMyClubId() > 0; }
 

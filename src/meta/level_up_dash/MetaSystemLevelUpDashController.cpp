@@ -16,8 +16,8 @@ using namespace LevelUpDash::Utils;
 using ClientModels::EventInfoType;
 
 // Opens the dash whenever anybody asks for it, and lets auto spin go on afterwards. When the dash has ended, it keeps
-// word of that until the lobby has told the player. The bars leave out its rewards until the dash has shown them.
-// Others find its blackboard by LevelUpDash::Utils::Controller.
+// word of that until the lobby has told the player. The bars leave out its rewards until the dash has shown them, be it
+// after its end or another login. Others find its blackboard by LevelUpDash::Utils::Controller.
 class MetaSystemLevelUpDashController : public View {
     OBJECT(MetaSystemLevelUpDashController)
 
@@ -39,6 +39,8 @@ protected:
         });
         OnEvent("OnPassiveEvent", "RefreshPassive", &MetaSystemLevelUpDashController::OnRefreshPassive);
         OnEvent("OnDisplayLevelDashClosed", [this] { Write("isReservedLevelDashClosedNoti", false); });
+        OnEvent("OnSystemEvent", "SystemReset", &MetaSystemLevelUpDashController::KeepRewards);
+        OnEvent("OnSystemEvent", "FinishedLogin", &MetaSystemLevelUpDashController::BringBackRewards);
     }
 
 private:
@@ -51,6 +53,27 @@ private:
     void HoldBackRewards() {
         const BlackboardList rewards = GetCurrentMissionRewardResultList();
         untold.Set(GetRewardCoin(rewards), GetRewardGem(rewards));
+    }
+
+    // With the dash that they belong to, which may be over by the next login.
+    void KeepRewards() const {
+        if (GetCurrentMissionRewardResultList().empty()) return;
+        Blackboard* const kept = BlackboardUtils::GetOrCreateBlackboard(&Board(), KEPT);
+        BlackboardUtils::ClearBlackboard(kept);
+        BlackboardUtils::CopyBlackboard(Read<Ref<Blackboard>>("/levelUpDashInfo"), kept);
+        Write("owner", GetMyUserId());
+    }
+    void BringBackRewards() {
+        Publish();
+        const auto kept = Read<Ref<Blackboard>>(KEPT, nullptr);
+        if (kept && Read<std::string>("owner") == GetMyUserId()) {
+            Blackboard* const dash = BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");
+            constexpr const char* REWARDS = "missionStageRewardResults";
+            if (StageList().empty()) BlackboardUtils::CopyBlackboard(kept, dash);
+            else BlackboardUtils::CopyVariable(*kept->GetVariable(REWARDS), dash, REWARDS);
+        }
+        BlackboardUtils::DestroyBlackboard(&Board(), KEPT);
+        HoldBackRewards();
     }
 
     std::string Take(const char* key) const {
@@ -83,14 +106,16 @@ private:
         if (!event || event->type != EventInfoType::LEVEL_UP_DASH_MISSION || IsActiveLevelUpDash()) return;
         Publish();
         Write("isReservedLevelDashClosedNoti", true);
-        if (!Read<bool>("isLevelUpDashOpened")) TellEnd();
+        if (!Read<bool>("isLevelUpDashOpened") && GetCurrentMissionRewardResultList().empty()) TellEnd();
     }
-    // Rewards that nobody has shown are the player's all the same.
+    // Once its last rewards have been shown.
     static void TellEnd() {
         ClearMissionRewardResultList();
         FinishLevelUpDash();
         EventSender::SendGlobalMetaEvent({"NotifyLevelUpDashEnded"});
     }
+
+    static constexpr const char* KEPT = "keptDash";
 
     Untold untold;
 };

@@ -74,9 +74,13 @@ protected:
         Find("Emoji").SetWebImage(ReadValue<std::string>(
             GetPass().getBoard(), IsCommonMetaGame(game) ? "pointIconImageUrl" : "tabIconImageUrl"));
         if (!IsIngame() || !IsCommonMetaGame(game)) return;
-        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &SeasonPassButton::TellPointsOfBet);
-        OnMetaEvent("OnOpenMetaEventGroup", [this] { GetPointsBalloon()->Hide(); });
-        OnEvent("OnContentEvent", "BeginTurn", [this] { GetPointsBalloon()->Hide(); });
+        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", [this] { telling = TellPointsOfBet(); });
+        const auto hide = [this] {
+            telling.Stop();
+            GetPointsBalloon()->Hide();
+        };
+        OnMetaEvent("OnOpenMetaEventGroup", hide);
+        OnEvent("OnContentEvent", "BeginTurn", hide);
     }
 
     void OnArriveEarningMetaGameItem() override {
@@ -137,18 +141,20 @@ private:
     Ref<VivoDizuInfoSpeechBalloonController> GetPointsBalloon() const {
         return Find("Vivo Dizu Info Speech Balloon").Get<VivoDizuInfoSpeechBalloonController>();
     }
-    void TellPointsOfBet() {
-        balloon.Stop();
-        if (!sceneObject->IsActiveInScene() || !IsWorthTelling()) return;  // the change may have closed the group
-        if (Blackboard* const tier = GetTier()) return GetPointsBalloon()->Show(tier);
+    Routine TellPointsOfBet() {
+        HideBalloon();
+        if (!sceneObject->IsActiveInScene()) co_return;  // the change may have closed the group
+        co_await WaitUntilSeen();
+        if (!IsWorthTelling()) co_return;
+        if (Blackboard* const tier = GetTier()) co_return GetPointsBalloon()->Show(tier);
         GetPointsBalloon()->Hide();
-        balloon = ShowBalloon(DescribeMissingBet());
+        ShowBalloon(DescribeMissingBet());
     }
     std::string DescribeMissingBet() const {
         return GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_INACTIVE_TEXT", {GetMinEligibleBet(game)});
     }
 
-    SoleRoutine balloon, learning;
+    SoleRoutine learning, telling;
 };
 DESCRIBE(SeasonPassButton, MetaGameButton, FIELDS(iconWaitTime, iconRewardWaitTime))
 

@@ -2,6 +2,7 @@
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "blackboard/ContentBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/FormatUtility.h"
@@ -54,7 +55,7 @@ MetaGameSign DescribeVipLounge() {
                              : isFull ? "VIP_LOUNGE_GAUGE_PROGRESS_FULL_MAX_TEXT"
                                       : "TEXT_COMMA_NUMBER";
     return {.end = isFull && !IsEnded() ? BenefitEndTimestamp() : 0,
-            .badge = DorodOvuzuz::Utils::TotalDepotCount(),
+            .badge = DorodOvuzuz::Utils::GetToldDepotCount(),
             .gauge = isOn ? GetGaugeFill() : 0,
             .caption = StringTableUtils::GetGlobalText(text, {LoungePoint()}),
             .lockedLevel = GetLockedLevel(LockedFeatureType::VIP_LOUNGE)};
@@ -72,6 +73,10 @@ const MetaGameDoor VIP_LOUNGE{MetaGameType::VIP_LOUNGE,
 class VipLoungeMetaButtonController : public MetaGameButton {
     OBJECT(VipLoungeMetaButtonController)
 
+    void OnEnable() override {
+        isInTurn = ContentBlackboard::IsInTurn();
+        MetaGameButton::OnEnable();
+    }
     void UpdateMetaItemInfo() override {
         MetaGameButton::UpdateMetaItemInfo();
         untilChange.Stop();
@@ -87,7 +92,25 @@ class VipLoungeMetaButtonController : public MetaGameButton {
             });
     }
 
+protected:
+    void SetUp() override {
+        OnEvent("OnContentEvent", "BeginTurn", [this] { isInTurn = true; });
+        OnEvent("OnContentEvent", "EndTurn", [this] {
+            isInTurn = false;
+            UpdateMetaItemInfo();
+        });
+        MetaGameButton::SetUp();
+    }
+    // Each bet brings points, with the answer that tells how the turn will end.
+    bool IsEarningUntold() const override { return isInTurn || MetaGameButton::IsEarningUntold(); }
+    // The depots that fly in here count at the building's icon too.
+    void OnCompleteItemEarning() override {
+        MetaGameButton::OnCompleteItemEarning();
+        EventSender::SendGlobalMetaEvent({"OnUpdateDorodOvuzuzInfo"});
+    }
+
 private:
+    bool isInTurn = false;
     Countdown untilChange;
 };
 DESCRIBE(VipLoungeMetaButtonController, MetaGameButton)

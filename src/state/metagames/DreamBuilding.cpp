@@ -32,6 +32,10 @@ bool DorodOvuzuz::Utils::IsBenefitEnded() {
     return ReadValue<int64_t>(DorodOvuzuzInfo(), "seasonEndTimestamp") < TimeUtils::GetTimeStamp();
 }
 
+int DorodOvuzuz::Utils::GetToldDepotCount() {
+    return TotalDepotCount() - (BlackboardQueryUtils::IsIngame() ? std::max(EarnedDepotCount(), 0) : 0);
+}
+
 namespace BlackboardQueryUtils {
 
 using namespace DorodOvuzuz::Utils;

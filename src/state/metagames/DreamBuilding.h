@@ -22,6 +22,8 @@ bool IsBenefitEnded();  // what comes with it may last longer
 inline constexpr StateValue<int> SeasonId{"/buildDreamInfo/seasonId"};
 inline constexpr StateValue<int> SeasonThemeId{"/buildDreamInfo/seasonThemeId"};
 inline constexpr StateValue<int> TotalDepotCount{"/buildDreamInfo/totalDepotCount"};
+// Beside a machine without those that a spin has earned and no icon has taken yet.
+int GetToldDepotCount();
 
 }
 

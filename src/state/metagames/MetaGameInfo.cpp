@@ -163,6 +163,11 @@ int64_t GetEarnMetaGameItemCount(MetaGameType metaGameType) {
     }
 }
 
+bool IsEarningWaiting(MetaGameType metaGameType) {
+    const Earning* const earning = FindEarning(metaGameType);
+    return earning ? earning->Get() > 0 : CheckEarnMetaGameItem(metaGameType);
+}
+
 void CopyEarningMetaGameItem(MetaGameType metaGameType, Blackboard* bb) {
     if (const Earning* const earning = FindEarning(metaGameType))
         return SetOrCreateValue(bb, earning->key, earning->Get());

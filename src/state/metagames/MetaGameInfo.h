@@ -28,6 +28,8 @@ void UpdateSeasonPassEnterInfo(const ClientModels::Nested<ClientModels::SeasonPa
 // What the last spin has earned. A button copies it into its own blackboard and clears it, then shows it.
 int64_t GetEarnMetaGameItemCount(MetaGameType metaGameType);
 inline bool CheckEarnMetaGameItem(MetaGameType metaGameType) { return GetEarnMetaGameItemCount(metaGameType) > 0; }
+// Whether the server has told of any that no button has taken yet, as while the spin still plays.
+bool IsEarningWaiting(MetaGameType metaGameType);
 void CopyEarningMetaGameItem(MetaGameType metaGameType, Blackboard* bb);
 void ClearEarningMetaGameItem(MetaGameType metaGameType);
 

@@ -50,14 +50,27 @@ void MetaGameButton::ListenToBets() {
     OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::UpdateMetaItemInfo);
     if (!Optional("Bet Level Gauge")) return;
     OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::ShowBetWorth);
-    const auto hide = [this] { Find("Bet Level Gauge").Get<BetLevelGauge>()->Hide(); };
+    const auto hide = [this] {
+        tellingWorth.Stop();
+        Find("Bet Level Gauge").Get<BetLevelGauge>()->Hide();
+    };
     OnMetaEvent("OnOpenMetaEventGroup", hide);
     OnEvent("OnContentEvent", "BeginTurn", hide);
 }
 
-void MetaGameButton::ShowBetWorth() const {
+bool MetaGameButton::IsEarningUntold() const {
+    return isItemEarning || Read<Ref<Blackboard>>("earningItemInfo", nullptr) ||
+           (BlackboardQueryUtils::IsIngame() && BlackboardQueryUtils::IsEarningWaiting(game));
+}
+
+Routine MetaGameButton::WaitUntilSeen() {
+    while (isItemEarning || World::Current().Find("Game Loading")) co_await NextFrame();
+}
+
+Routine MetaGameButton::TellBetWorth() {
     const Element gauge = Optional("Bet Level Gauge");
-    if (!gauge || isItemEarning) return;
+    if (!gauge) co_return;
+    co_await WaitUntilSeen();
     if (const auto worth = GetBetWorth()) gauge.Get<BetLevelGauge>()->Show(worth->level, worth->hint);
 }
 
@@ -72,8 +85,10 @@ void MetaGameButton::UpdateMetaItemInfo() {
     SetActive("Gauge", sign.gauge >= 0 && !isClosed);
     if (!sign.imageUrl.empty() && std::exchange(shownImage, sign.imageUrl) != sign.imageUrl)
         Find("Emoji").SetWebImage(sign.imageUrl);
-    if (isClosed || !IsEarningUntold()) ShowBadge(isClosed ? 0 : sign.badge);
-    if (!IsEarningUntold()) {
+    const bool isNew = !IsEarningUntold() || !isShown;
+    if (isClosed || isNew) ShowBadge(isClosed ? 0 : sign.badge);
+    if (isNew) {
+        isShown = true;
         if (!sign.countKey.empty()) SetGlobalText("Gauge/Text", sign.countKey, sign.count);
         else if (!sign.caption.empty()) SetText("Gauge/Text", sign.caption);
         if (sign.gauge >= 0) ShowFill(sign, sign.gauge);

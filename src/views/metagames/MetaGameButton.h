@@ -44,19 +44,22 @@ protected:
     void OnCompleteItemEarning() override;
     // Its gauge has become full: for so many times since it showed that.
     virtual void Celebrate(const MetaGameSign& from, int laps);
-    // What the last spin has earned hasn't arrived: until then the gauge stays as it was.
-    bool IsEarningUntold() const { return isItemEarning || Read<Ref<Blackboard>>("earningItemInfo", nullptr); }
+    // What the last spin has earned hasn't arrived: until then badge and gauge stay as they were.
+    virtual bool IsEarningUntold() const;
     virtual void Open();
     // By what stands in "earningItemInfo".
     virtual Picture* GetEarned() const;
     // None while there is nothing to tell.
     virtual std::optional<BetWorth> GetBetWorth() const { return {}; }
-    void ShowBetWorth() const;
+    void ShowBetWorth() { tellingWorth = TellBetWorth(); }
+    // Until the player sees what it says of a bet: the loading view has gone, and nothing flies into it.
+    Routine WaitUntilSeen();
     // Shows how its feature stands, and lets the group beside a machine find its place: when it is made, and when data
     // that it has asked for has come.
     void Announce();
 
 private:
+    Routine TellBetWorth();
     Routine RunGauge();
     void ShowFill(const MetaGameSign& sign, float fill) const;
     void ListenToBets();
@@ -65,7 +68,9 @@ private:
     double nextHeard = 0;  // what each spin earns would ring all the time
     const MetaGameDoor* door = nullptr;
     MetaGameSign shown;  // of which the gauge is meant
+    bool isShown = false;
     std::string shownImage;
+    SoleRoutine tellingWorth;
 };
 
 }

@@ -100,22 +100,29 @@ void MetaGameEventButtonController::SetUpBetUpBalloon() {
     if (eventName.empty()) return Log::Error("MetaGameEventButtonController eventName parse error.");
     OnEvent("ShowBetUpBalloon",
             [this, text = StringTableUtils::GetGlobalText("META_GAME_BET_UP_BALLOON_TEXT", {eventName})] {
-                return ShowBalloon(text, BET_UP_BALLOON_DELAY);
+                ShowBalloon(text, BET_UP_BALLOON_DELAY);
             });
 }
 
-Routine MetaGameEventButtonController::ShowBalloon(std::string text, float delay, float seconds) {
-    const Element balloon = Optional("Bet Up Speech Balloon");
+Routine MetaGameEventButtonController::DisplayBalloon(std::string text, float delay, float seconds) {
+    const Element shown = Optional("Bet Up Speech Balloon");
     EventTrigger closed(this, "OnMetaUIEvent", "OnCloseMetaEventGroup");
     TimerTrigger over(delay);
     co_await WaitUntilTrigger(&closed, &over);
-    if (closed.IsTrigger()) co_return;
-    balloon.Find("Text").SetText(text);
-    MetaContextElementUtils::SetPropertySafty(balloon, true);
-    over.Reset(seconds);
-    EventTrigger opened(this, "OnMetaUIEvent", "OnOpenMetaEventGroup");
-    co_await WaitUntilTrigger(&closed, &opened, &over);
-    MetaContextElementUtils::SetPropertySafty(balloon, false);
+    if (!closed.IsTrigger()) {
+        shown.Find("Text").SetText(text);
+        MetaContextElementUtils::SetPropertySafty(shown, true);
+        over.Reset(seconds);
+        EventTrigger opened(this, "OnMetaUIEvent", "OnOpenMetaEventGroup");
+        co_await WaitUntilTrigger(&closed, &opened, &over);
+    }
+    MetaContextElementUtils::SetPropertySafty(shown, false);
+}
+
+void MetaGameEventButtonController::HideBalloon() {
+    if (!balloon.IsRunning()) return;
+    balloon.Stop();
+    MetaContextElementUtils::SetPropertySafty(Optional("Bet Up Speech Balloon"), false);
 }
 
 DESCRIBE(MetaGameEventButtonController, View, OPERATIONS(UpdateMetaItemInfo))

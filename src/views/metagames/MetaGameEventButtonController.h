@@ -31,8 +31,11 @@ protected:
     // With the level at which it opens, if that is what keeps it closed.
     void ShowLock(bool isLocked, int level = 0) const;
 
-    // Beside the button, for a while, unless the group of the buttons is closed before.
-    Routine ShowBalloon(std::string text, float delay = 0, float seconds = BET_UP_BALLOON_DISPLAY_TIME);
+    // Beside the button, for a while, unless the group of the buttons is closed before. The next one takes its place.
+    void ShowBalloon(std::string text, float delay = 0, float seconds = BET_UP_BALLOON_DISPLAY_TIME) {
+        balloon = DisplayBalloon(std::move(text), delay, seconds);
+    }
+    void HideBalloon();
 
     // A subclass with an effect begins it here, as a rule by FlyIn.
     virtual void PlayMetaGameItemEarningEffect() {}
@@ -53,6 +56,9 @@ protected:
 private:
     void AddClick(Callback<void()> action) const;
     void SetUpBetUpBalloon();
+    Routine DisplayBalloon(std::string text, float delay, float seconds);
+
+    SoleRoutine balloon;
 };
 
 // A button beside a machine that cares for the bet.

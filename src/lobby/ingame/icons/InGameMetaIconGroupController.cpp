@@ -65,6 +65,8 @@ void IconGroup::SetUp() {
     OnClick("Close Button", [this] { OpenGroup(false, true); });
     OnEvent("OnMakeEventButton", [this](const EventData& e) { OnMakeEventButton(e.value.To<Ref<SceneObject>>()); });
     UpdateMembers();
+    for (const MetaGameInGameData& entry : list.entries)  // at another machine, where nobody told it
+        if (IsEarningWaiting(entry.type)) ClearEarningMetaGameItem(entry.type);
     OpenGroup(true, false);
     GetAnimator()->SetBool("isActive", isOpen);
     Listen();
@@ -263,10 +265,7 @@ void IconGroup::OnEndTurnMetaGame() {
         const size_t place = first - entries.begin();
         for (auto other = first + (place < MAX_BUTTON_COUNT); other != entries.end(); ++other)
             if (hasEarned(*other)) EarnInstantly(*other);
-        if (place < MAX_BUTTON_COUNT && first->eventButtonObj) {
-            BackupEarningItemInfo(*first);
-            earning = Earn(*first, place);
-        }
+        if (place < MAX_BUTTON_COUNT && first->eventButtonObj) earning = Earn(first->type, place);
     } else {
         if (lastSpinServerTimestamp < serverTime) EarnAllInstantly();
         if (guest != MetaGameType::NONE) earning = SendGuestAway();
@@ -286,11 +285,19 @@ void IconGroup::ForceStopEarningEffects() {
 }
 
 // One that a closed group hides takes the first place, and stays there while each turn earns it something: the pass
-// does so for hours. Opening or closing the group ends it.
-Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
+// does so for hours. Opening or closing the group ends it. One that has never been seen makes its button only then.
+Routine IconGroup::Earn(MetaGameType type, size_t place) {
     EventTrigger finished(this, std::string(META_UI.name), "OnFinishGettingMetaGameItem");
-    if (!isOpen) co_await ShowGuest(place > 0 ? entry.type : MetaGameType::NONE);
+    const auto find = [this, type] {
+        const MetaGameInGameData* const found = list.Find(type);
+        return found ? *found : MetaGameInGameData{.type = type};
+    };
+    const bool isMade = find().inGameButtonObj;
+    if (isMade) BackupEarningItemInfo(find());
+    if (!isOpen) co_await ShowGuest(place > 0 ? type : MetaGameType::NONE);
     while (!isShowUI) co_await NextFrame();
+    const MetaGameInGameData entry = find();
+    if (!isMade) BackupEarningItemInfo(entry);
     if (IsSeen(entry)) {
         EventSender::SendEvent(entry.inGameButtonObj, {"OnEarnMetaGameItem"});
         TimerTrigger patience(8);  // enough for a hand of cards or a new level to be told
@@ -338,13 +345,16 @@ void IconGroup::Report(std::string type, const Value& target, const Value& conte
                     {{"meta_list", names.Write()}, {"type", type}, {"target", target}, {"context_id", contextId}});
 }
 
-// A new badge of the lounge, or a new dash, stops auto spin to show itself.
+// A new badge of the lounge, a new dash or what one has brought stops auto spin to show itself.
 Routine IconGroup::MetaInterruption() {
     static constexpr StateValue<bool> IS_NEW_DASH{"/levelUpDashInfo/isNewOpen"};
     const auto hasNewBadge = [] {
         return IsVipLoungeEnabled() && IsVipLoungeUserActive() && IsVipLoungeBadgeEarned(false);
     };
-    const auto hasNewDash = [] { return LevelUpDash::Utils::IsActiveLevelUpDash() && IS_NEW_DASH(); };
+    const auto hasNewDash = [] {
+        return !LevelUpDash::Utils::GetCurrentMissionRewardResultList().empty() ||
+               (LevelUpDash::Utils::IsActiveLevelUpDash() && IS_NEW_DASH());
+    };
     if (!hasNewBadge() && !hasNewDash()) co_return;
     while (IsGameSpin() || !MetaInterruptionManager::MayCome(Unasked::Popup)) co_await NextFrame();
     if (hasNewBadge()) {

@@ -43,7 +43,7 @@ private:
     void OnEndTurnMetaGame();
     void EarnAllInstantly();
     void ForceStopEarningEffects();
-    Routine Earn(MetaGameInGameData entry, size_t place);
+    Routine Earn(MetaGameType type, size_t place);
     Routine SendGuestAway();
     Routine ShowGuest(MetaGameType next);
 
