@@ -40,6 +40,22 @@ TEST_F(LuckyFiveTour, SpinsBringCardsAndTheHandIsClaimed) {
     Spin();
 }
 
+TEST_F(LuckyFiveTour, AHandThatWonIsToldHoweverQuicklyTheNextCardComes) {
+    Prepare(
+        [](Local::Call& call) { call.player.Document("luckyFive/nextCards") = Json::Parse("[0, 1, 20, 30, 51, 10]"); });
+    Start();
+    Enter("golden");
+    WaitFor("Meta Icon Group/In Game Button Scene");
+    for (int i = 0; i < 6; ++i) {
+        NextRound(R"({"wins": false})");
+        Tap("In Game/Button Spin");
+        Run(0.1);
+        TryTap("In Game/Button Spin");  // stops the reels
+        FinishTurn();
+    }
+    WaitUntil("the result", [&] { return Text("Lucky 5 Win").find("One pair wins") != std::string::npos; }, 15);
+}
+
 TEST_F(LuckyFiveTour, NothingThatWasWonIsLostWithTheEvent) {
     Amend("lucky_five", R"({"events": null})");
     Amend("lucky_five", R"({"events": [{"hours": 24, "info": {"id": 301, "type": "LUCKY_FIVE", "constraints": {}}}]})");

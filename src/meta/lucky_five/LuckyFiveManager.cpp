@@ -1,3 +1,5 @@
+#include <deque>
+
 #include "core/text/StringTableUtils.h"
 #include "meta/lucky_five/LuckyFiveCards.h"
 #include "meta/lucky_five/LuckyFiveMoveContainerController.h"
@@ -26,6 +28,10 @@ class LuckyFiveManager : public LuckyFiveMoveContainerController {
         LuckyFiveMoveContainerController::OnEnable();
         if (!hand.cards.IsNone()) RefreshWithCards();
     }
+    void OnDisable() override {
+        untold.clear();
+        LuckyFiveMoveContainerController::OnDisable();
+    }
 
     void UpdateMetaItemInfo() override {
         MetaGameButton::UpdateMetaItemInfo();
@@ -42,18 +48,22 @@ protected:
 
     void PlayMetaGameItemEarningEffect() override {
         if (!Read<bool>("earningItemInfo/isCardEarned", false)) return FinishItemEarning();
-        coming = Hand::Get();  // the next spin may change it before the card has landed
+        untold.push_back({Hand::Get()});
         GSManager::Play(flightSound);
         FlyIn(LuckyFiveCustomCardData::COMMON_BUNDLE_NAME, "In Game Lucky 5 Card", FLYING_TIME);
     }
     void OnArriveEarningMetaGameItem() override {
         GSManager::Play(arrivalSound);
-        OnMoveCardCoroutine();
+        const auto landed = std::ranges::find(untold, false, &Coming::hasLanded);
+        if (landed != untold.end()) landed->hasLanded = true;
+        if (!telling.IsRunning()) telling = TellHands();
     }
     // Without the way that a card takes.
     void OnCompleteItemEarning() override {
+        const bool hasCard = Read<bool>("earningItemInfo/isCardEarned", false);
         LuckyFiveMoveContainerController::OnCompleteItemEarning();
-        if (!IsLuckyFiveCardEarned()) LoadAndUpdateCardInfo();  // one that has just been earned is still to fly
+        if (untold.empty() && !IsLuckyFiveCardEarned()) LoadAndUpdateCardInfo();  // else that is still to fly
+        else if (!untold.empty() && hasCard) untold.push_back({Hand::Get(), true});
     }
 
     void RemoveFirstContainer(SceneObject& leaving) override {
@@ -94,6 +104,10 @@ private:
         int64_t averageBet = 0, win = 0;
         bool hasWon = false;
     };
+    struct Coming {
+        Hand hand;
+        bool hasLanded = false;  // the card that makes it
+    };
 
     static bool IsBetEnough() { return GetTotalBet() >= GetMinEligibleBet(MetaGameType::LUCKY_FIVE); }
 
@@ -104,7 +118,7 @@ private:
     }
     // Without a card that is still on its way.
     void Refresh() {
-        if (hand.cards.IsNone() || !(IsLuckyFiveCardEarned() || IsEarningUntold())) hand = Hand::Get();
+        if (hand.cards.IsNone() || !IsEarningUntold()) hand = Hand::Get();
         OnUpdateBet(true);
     }
 
@@ -138,13 +152,16 @@ private:
         for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i) LayCard(*objectList.at(i), i);
     }
 
-    Routine OnMoveCardCoroutine() {
-        hand = coming;
-        const auto& first = objectList.front()->Get<LuckyFiveCardInstance>()->cardInfo;
-        if (first && first->index == hand.cards[0]) OpenComplete();  // it lies there already
-        else co_await MoveCoroutine();
-        if (result.IsRunning()) co_await result;  // the next feature may take the button's place
-        FinishItemEarning();
+    // One after the other, however quickly the cards come.
+    Routine TellHands() {
+        for (; !untold.empty() && untold.front().hasLanded; untold.pop_front()) {
+            hand = untold.front().hand;
+            const auto& first = objectList.front()->Get<LuckyFiveCardInstance>()->cardInfo;
+            if (first && first->index == hand.cards[0]) OpenComplete();  // it lies there already
+            else co_await MoveCoroutine();
+            if (result.IsRunning()) co_await result;  // the next feature may take the button's place
+        }
+        if (untold.empty()) FinishItemEarning();
     }
 
     Routine ShowResult() {
@@ -158,8 +175,9 @@ private:
         Find("Lucky 5 Win").SetBool(false);
     }
 
-    Hand hand, coming;
-    SoleRoutine result;
+    Hand hand;                  // that lies there
+    std::deque<Coming> untold;  // the first may be on its way to the table
+    SoleRoutine telling, result;
     bool isEligibleBet = false, isTold = false;
 };
 DESCRIBE(LuckyFiveManager, LuckyFiveMoveContainerController, FIELDS(resultCardObjectList, openSound))
