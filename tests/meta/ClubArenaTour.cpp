@@ -2,6 +2,7 @@
 
 #include "club/ClubTour.h"
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "net/KorvaneClientAPI.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
@@ -106,6 +107,44 @@ TEST_F(ClubArenaTour, TellsWhatTheWheelBringsBesideAMachineToo) {
     WaitForText("You steal");
     Run(0.5);
     Stop("toast");
+    WaitForSpin();
+}
+
+TEST_F(ClubArenaTour, NothingTellsWhatATurnOrAWheelWillBring) {
+    Amend("vip_lounge", R"({"isOn": true})");
+    Amend("club_arena", R"({"oneIn": 1})");
+    BeMember();
+    Prepare([](Local::Call& call) {
+        Local::SetLevel(call, 12);
+        call.player.Number("club_arena/energy") = 500;
+    });
+    Start();
+    Enter("golden");
+    while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
+    const std::string icon = "Event Button In Game/In Game Button Scene/Anchor/Gauge";
+    const std::string before = Text(icon);
+    const auto energy = Get("/metaGameEnterInfo/energy");
+    Tap("In Game/Button Spin");
+    WaitUntil("the answer", [&] { return Get("/metaGameEnterInfo/energy") > energy; });
+    Run(0.3);
+    EXPECT_EQ(Text(icon), before);
+    FinishTurn();
+    WaitUntil("the energy", [&] { return Text(icon) != before; });
+
+    Tap("Event Button In Game/In Game Button Scene");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Opponent Player Area");
+    Run(1);
+    Wish("[0]");
+    const int64_t points = State().myState->point;
+    Tap("Club Arena/Button Spin");
+    Run(0.5);
+    Tap("Button Leaders");
+    Run(0.5);
+    EXPECT_FALSE(Find("Popup Leaders")) << "it would tell of the points";
+    EXPECT_GT(State().myState->point, points);
+    WaitFor("Popup Leaders");
+    Back();
     WaitForSpin();
 }
 
@@ -214,6 +253,25 @@ TEST_F(ClubArenaTour, ItsEndIsToldOnceTheWheelHasStopped) {
         [this] { return Get<EventInfoType>("/metaGameEnterInfo/type") != EventInfoType::CLUB_ARENA; }, 90);
     Tap("Popup Common Ok/Button Yes");
     WaitUntilGone("Club Arena");
+}
+
+TEST_F(ClubArenaTour, WhoSpinsAsItEndsIsToldOnce) {
+    BeMember();
+    Prepare([](Local::Call& call) { call.player.Number("club_arena/energy") = 500; });
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Opponent Player Area");
+    Run(1);
+    Amend("club_arena", R"({"events": null})");  // for the server, a moment before
+    Tap("Club Arena/Button Spin");
+    WaitForText("This competition is over");
+    Skip(Local::DAY);
+    Run(2);
+    Tap("Popup Common Ok/Button Yes");
+    WaitUntilGone("Club Arena");
+    Run(2);
+    EXPECT_EQ(Text().find("This competition is over"), std::string::npos);
 }
 
 TEST_F(ClubArenaTour, OffersEnergyAndEndsWithTheClub) {

@@ -168,9 +168,14 @@ TEST_F(KudosTour, TheArenaHearsWhatThePlayerChooses) {
     arena->SetValue("currentBetMultiplyNumerator", int64_t{300});
     BlackboardUtils::GetOrCreateBlackboard(arena, "result")->SetValue("type", ClubArenaSpinResultType::SHIELD);
     MetaFeedUtils::SendClubArenaReward();
+    arena->GetValue<Ref<Blackboard>>("result")->SetValue("type", ClubArenaSpinResultType::STEAL);  // by the next spin
+    arena->SetValue("addedPoint", int64_t{70});
+    MetaFeedUtils::SendClubArenaReward();
+    arena->SetValue("addedPoint", int64_t{0});
     WaitForToast("Shields: +1");
     WaitForToast("BET x3\nShields: +3");
     WaitUntil("its end", [&] { return closed.IsTrigger(); });
+    WaitForToast("70");
 }
 
 TEST_F(KudosTour, TheResidentsBringNewsOfTheirClubs) {

@@ -44,7 +44,7 @@ MetaGameSign DescribeDreamBuilding() {
     const int64_t end = SeasonEndTimestamp(), now = TimeUtils::GetTimeStamp();
     const bool isOver = end > 0 && end <= now;  // while the lounge's benefits go on
     return {.end = end > now && end - now <= WEEK ? end : 0,
-            .badge = TotalDepotCount(),
+            .badge = GetToldDepotCount(),
             .gauge = isOver ? 0.0f : -1,
             .caption = isOver ? StringTableUtils::GetGlobalText("VIP_LOUNGE_ICON_ENDED") : "",
             .lockedLevel = GetLockedLevel(LockedFeatureType::VIP_LOUNGE)};
@@ -125,10 +125,13 @@ protected:
         PutThemed(Find("Background"), SeasonThemeId(), "Background");
         SetGlobalText("Text Title", "DOROD_OVUZUZ_MAIN_TITLE_NAME_KEY", SeasonName());
         if (!IsSeasonEnded())
-            untilEnd.Start(*this, SeasonEndTimestamp(), {}, Act<>(&DorodOvuzuzMainController::TellEnd));
+            untilEnd.Start(*this, SeasonEndTimestamp(), {}, Act<>([this] {  // the next one has other buildings
+                End(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_ENDED_RANKING_TEXT_1"));
+            }));
         ShowPage(0);
         Greet();
     }
+    bool IsCalm() const override { return openPopups == 0; }
     void OnClose() override {
         if (const auto& gestures = GestureManager::Instance())
             gestures->DisableGestureHandler(GestureHandlerType::SWIPE);
@@ -270,12 +273,6 @@ private:
         --openPopups;
     }
 
-    // The next season has other buildings.
-    Routine TellEnd() {
-        while (openPopups > 0) co_await NextFrame();
-        co_await ShowMessage(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_ENDED_RANKING_TEXT_1"));
-        Close();
-    }
     // Whoever is told that the season is over leaves.
     bool IsOver(const KorvaneHTTPError& error) {
         if (error.errorCode == Error::BUILD_DREAM_NOT_ACTIVE_ERROR) Close();
@@ -360,14 +357,18 @@ private:
 
     Routine OpenChests() {
         if (!FindElement(DailyChestList(), "buildingIndex", page + 1)) {
-            Find("Chest/Balloon").SetBool(true);
-            co_await RealSeconds(3);
-            Find("Chest/Balloon").SetBool(false);
+            balloon = ShowChestBalloon();
             co_return;
         }
         SendClickEvent(GetContextId(), "CHEST_CLAIM");
         if (co_await Show({BUNDLE, "Popup Dorod Ovuzuz Daily Chest Scene"}) == Value("over")) co_return Close();
         ShowPage(page);
+    }
+
+    Routine ShowChestBalloon() {
+        Find("Chest/Balloon").SetBool(true);
+        co_await RealSeconds(3);
+        Find("Chest/Balloon").SetBool(false);
     }
 
     Routine OpenExhibition() {
@@ -392,6 +393,7 @@ private:
 
     int page = 0;
     int openPopups = 0;
+    SoleRoutine balloon;
     Countdown untilChest, untilFreeDepot, untilEnd;
 };
 DESCRIBE(DorodOvuzuzMainController, MetaGameScreen, FIELDS(rankColors))

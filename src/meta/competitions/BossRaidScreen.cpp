@@ -4,12 +4,14 @@
 #include "meta/competitions/CompetitionScreen.h"
 #include "meta/competitions/RaidBoss.h"
 #include "net/KorvaneClientAPI.h"
+#include "social/Social.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/NumberUtils.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CardPick.h"
+#include "wire/enums/Session.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"
 
@@ -28,6 +30,7 @@ protected:
 
     void SetUp() override {
         CompetitionScreen::SetUp();
+        ownNews.emplace(PollType::BOSS_RAIDERS_END);
         Find("Battle Area/Character Area/Profile").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me", nullptr));
         Blackboard* const club = ReadValue<Ref<Blackboard>>(State().GetInfo(), "clubInfo");
         SetActive("Battle Area/Club", true);
@@ -155,6 +158,7 @@ private:
         co_await ShowCardPick(sceneObject, std::move(pick));
     }
 
+    std::optional<KudoSilence> ownNews;
     DidaRuvevozWheelResultInfo result;
     struct {
         int64_t round, gems, points;

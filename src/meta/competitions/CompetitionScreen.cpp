@@ -102,7 +102,7 @@ void CompetitionScreen::SetUp() {
                                                     event->endTimestamp);
     OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT,
             [this, id = IdOf(event)](const EventData& ended) {
-                if (ended.value == Value(id)) End();
+                if (ended.value == Value(id)) EndEvent();
             });
     ShowStandings();
     ShowWheel();
@@ -213,8 +213,10 @@ void CompetitionScreen::OpenStandings(std::string scene, const char* type) {
 }
 
 Routine CompetitionScreen::ShowStandingsPopup(std::string scene, const char* type) {
+    while (isPlaying) co_await NextFrame();
     co_await UpdateStandings();
-    if (IsClosed()) co_return;
+    while (isPlaying) co_await NextFrame();
+    if (isOver || IsClosed()) co_return;
     ShowStandings();
     co_await ShowOwnPopup(scene, type);
     ReportAnswer("close");
@@ -245,7 +247,6 @@ void CompetitionScreen::TellBet() {
     if (bets.size() < 2) return;
     const int64_t bet = State().GetBet();
     const char* const key = bet == bets[bets.size() - 1] ? "WHEEL_BET_POPUP" : "WHEEL_BET_SPEECH_BALLOON";
-    telling.Stop();
     telling = TellAboveBet(GetGlobalText(GetLook().Text(key), {NumberUtils::GetMultiplierFromNumerator(bet)}));
 }
 
@@ -265,7 +266,7 @@ Routine CompetitionScreen::DoAlone(std::function<Routine()> step) {
 
 Routine CompetitionScreen::Play() {
     const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
-    while (co_await PlayOnce() && button->PlaysOn()) co_await Seconds(0.4f);
+    while (co_await PlayOnce() && button->PlaysOn() && !standings.IsRunning()) co_await Seconds(0.4f);
     button->SetAutoPlay(false);
 }
 
@@ -281,6 +282,7 @@ Task<bool> CompetitionScreen::PlayOnce() {
     Find("Button Bet").SetBool(false);
     ShowEnergy(state.GetPrice());
     const Suspense suspense;
+    const Temporarily playing(isPlaying, true);
     const std::optional<int> field = co_await AskForSpin(isAuto);
     if (field) {
         ShowEnergy(GetWonEnergy());
@@ -327,12 +329,9 @@ Routine CompetitionScreen::Leave() {
     Close();
 }
 
-Routine CompetitionScreen::End() {
+void CompetitionScreen::EndEvent() {
     isOver = true;
-    while (isBusy || leaving.IsRunning() || standings.IsRunning()) co_await NextFrame();
-    isBusy = true;
-    co_await ShowMessage(GetGlobalText("COMPETITION_IS_OVER"));
-    Close();
+    End(GetGlobalText("COMPETITION_IS_OVER"));
 }
 
 Routine CompetitionScreen::Fly(std::string item, Element from, Element to, StageFlight flight) {

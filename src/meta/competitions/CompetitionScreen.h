@@ -70,7 +70,7 @@ protected:
         using ClientModels::Error;
         const auto answer =
             co_await AskAsMember(endpoint, request,
-                                 {.refusals = {{Error::INVALID_META_GAME_ERROR, "COMPETITION_IS_OVER"},
+                                 {.refusals = {{Error::INVALID_META_GAME_ERROR},
                                                {Error::NOT_ENOUGH_ENERGY_ERROR, "COMPETITION_NO_ENERGY"},
                                                {Error::INVALID_MULTIPLIER_ERROR, "COMPETITION_NO_ENERGY"},
                                                {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"},
@@ -81,7 +81,8 @@ protected:
         const Error error = answer.error.errorCode;
         if (error == Error::NOT_IN_CLUB_ERROR)
             GetLook().ReportRemoval(GetContextId(), removalAnswer ? removalAnswer : GetLook().removalAnswer);
-        if (!answer && (error == Error::NOT_IN_CLUB_ERROR || error == Error::INVALID_META_GAME_ERROR)) Close();
+        if (error == Error::NOT_IN_CLUB_ERROR) Close();
+        if (error == Error::INVALID_META_GAME_ERROR) EndEvent();
         co_return answer;
     }
 
@@ -101,6 +102,8 @@ protected:
     void PlaySound(std::string_view name) const;
     // While nothing else is under way, such as a spin.
     Routine DoAlone(std::function<Routine()> step);
+    void EndEvent();
+    bool IsCalm() const override { return !isBusy && !standings.IsRunning(); }
 
 private:
     // What is won but still to be shown is held back.
@@ -123,10 +126,9 @@ private:
     AdsUtils::Offer GetAd() const;
     Routine ClaimFreeEnergy();
     Routine Leave();
-    // The event has ended: once what is under way has been played, so does the screen.
-    Routine End();
 
     bool isBusy = true, isOver = false;
+    bool isPlaying = false;      // what a spin has brought, which the state knows already
     std::string popupContextId;  // of the last one that it has opened
     SoleRoutine leaving, telling, standings;
 };

@@ -93,8 +93,7 @@ protected:
                 [this](const EventData& event) { Get<FinderSupplies>()->FlyFinder(event.value.To<Vector2>()); });
         OnEvent("OnClickStage", [this](const EventData& event) { return PlayChosen(event.value.To<int>()); });
 
-        if (const auto& toasts = KudoEventManager::Instance())
-            toasts->InactiveTargetKudo(ClientModels::PollType::HIDDEN_UNIVERSE_FINDER_GIFT);  // the map tells of them
+        ownNews.emplace(ClientModels::PollType::HIDDEN_UNIVERSE_FINDER_GIFT);
         chapter = std::max(CountOpenChapters(), 1);
         page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
         if (Preferences::Current().GetInt(LAST_UNLOCKED_CHAPTER) < chapter - 1)
@@ -107,8 +106,6 @@ protected:
     void OnClose() override {
         MetaGameScreen::OnClose();
         HiddenUniverseUaFtueEnabled.Set(false);
-        if (const auto& toasts = KudoEventManager::Instance())
-            toasts->ActiveTargetKudo(ClientModels::PollType::HIDDEN_UNIVERSE_FINDER_GIFT);
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EXIT_HIDDEN_UNIVERSE);
     }
 
@@ -447,6 +444,7 @@ private:
 
     int chapter = 1, page = 0;
     std::vector<std::string> opening;
+    std::optional<KudoSilence> ownNews;
 };
 DESCRIBE(HiddenObjectsMainController, MetaGameScreen)
 

@@ -6,8 +6,8 @@
 
 namespace Korvane::VuzerOzuzevi {
 
-// Asks for something of the poker event, which may be over, or go on without the player's club. He is told, and from
-// then on IsEventAvailable() says so.
+// Asks for something of the poker event, which may be over, or go on without the player's club. From then on
+// IsEventAvailable() says so. He is told of the latter here, and of the end by the event's screen.
 template <class Request, class Response>
 Task<ServerAnswer<Response>> AskPoker(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
                                       Callback<void(const std::type_identity_t<Response>&)> apply,
@@ -15,7 +15,7 @@ Task<ServerAnswer<Response>> AskPoker(Endpoint<Request, Response> endpoint, std:
     using ClientModels::Error;
     const auto answer = co_await Ask(
         endpoint, request,
-        {.refusals = {{Error::POKER_MASTERS_NOT_ACTIVE_ERROR, "POKER_MASTERS_EVENT_ENDED_TEXT"},
+        {.refusals = {{Error::POKER_MASTERS_NOT_ACTIVE_ERROR},
                       {Error::POKER_MASTERS_NOT_ELIGIBLE_ERROR, "POKER_MASTERS_REMOVED_FROM_CLUB_TEXT"},
                       {Error::POKER_MASTERS_NOT_READY_ERROR, "POKER_MASTERS_WAIT_NEXT_MATCH_TEXT"},
                       {Error::POKER_MASTERS_NOT_EXIST_ERROR, "POKER_MASTERS_NO_RECORD_TEXT"},

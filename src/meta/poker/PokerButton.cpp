@@ -32,10 +32,15 @@ MetaGameSign DescribePoker() {
             .lockText = GetLockText()};
 }
 
+Task<ServerAnswer<ClientModels::VuzerOzuzeviEnterResponse>> EnterPoker() {
+    const auto answer = co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviEnter, {}, Utils::TakeEnter, false);
+    if (answer.error.errorCode == ClientModels::Error::POKER_MASTERS_NOT_ACTIVE_ERROR)
+        GlobalErrorHandler::OpenAlertPopup("POKER_MASTERS_EVENT_ENDED_TEXT");
+    co_return answer;
+}
+
 const MetaGameDoor POKER_MASTERS{
-    MetaGameType::POKER_MASTERS, {CONTENTS_BUNDLE_NAME, "Vuzer Ozuzevi Main Scene"}, DescribePoker, [] {
-        return AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviEnter, {}, Utils::TakeEnter, false);
-    }};
+    MetaGameType::POKER_MASTERS, {CONTENTS_BUNDLE_NAME, "Vuzer Ozuzevi Main Scene"}, DescribePoker, EnterPoker};
 
 }
 

@@ -264,10 +264,10 @@ private:
                                                .isAutoFlip = playButton->IsAutoPlay()},
                                               Utils::TakeFlip, false);
         if (!answer || !answer->flipResult) co_return false;
-        ClientAPI2Blackboard::Serialize(&Board(), *answer);
         SetNumber("My Chips/Text", before - staked);
         lastFlip = *answer;
         co_await ShowLastFlip();
+        ClientAPI2Blackboard::Serialize(&Board(), *answer);  // who has which points now
         ShowStandings();
         ShowTickets(Utils::OwnTicketCount());
         co_await Seconds(0.4f);
@@ -462,13 +462,13 @@ private:
             sceneObject, Read<BlackboardList>("rewardResult"), false));
     }
 
+    // That of the whole event is told by its screen.
     Routine TellEnd() {
         if (std::exchange(isBusy, true)) co_return;
         const bool isEventOver = TimeUtils::GetTimeStamp() >= eventEnd;
         if (isEventOver && Utils::GetEventEndTimestamp() == eventEnd) Utils::SetEventStateEnded();
-        co_await ShowMessage(
-            GetGlobalText(isEventOver ? "POKER_MASTERS_EVENT_ENDED_TEXT" : "POKER_MASTERS_MATCH_ENDED_TEXT"));
-        isEventOver ? CloseWith(true) : Close();
+        if (!isEventOver) co_await ShowMessage(GetGlobalText("POKER_MASTERS_MATCH_ENDED_TEXT"));
+        Close();
     }
 
     std::vector<Color> handColors;           // of a small hand, from a straight on, and of the best

@@ -6,6 +6,7 @@
 #include "meta/poker/AskPoker.h"
 #include "meta/poker/MatchViews.h"
 #include "net/KorvaneClientAPI.h"
+#include "social/Social.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TimeUtils.h"
@@ -15,6 +16,7 @@
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "views/timers/Countdown.h"
+#include "wire/enums/Session.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
@@ -36,6 +38,7 @@ class VuzerOzuzeviMainController : public MetaGameScreen {
 protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
+        ownNews.emplace(ClientModels::PollType::POKER_MASTERS_END);
         OnClick("Button Question", &VuzerOzuzeviMainController::ShowInformation);
         OnClick("Tabs", [this] { SelectTab(Find("Tabs").GetInt()); });
         for (int table = 0; table < TABLE_COUNT; ++table) {
@@ -53,7 +56,7 @@ protected:
         OnMetaEvent(ON_UPDATE_TICKET_COUNT, &VuzerOzuzeviMainController::ShowTickets);
         if (const int64_t end = Utils::GetEventEndTimestamp())
             untilEnd.Start(*this, end, ShowTimeIn(Find("Event Timer"), "POKER_MASTERS_ENDS_IN"),
-                           Act<>(&VuzerOzuzeviMainController::TellEnd));
+                           Act<>(&VuzerOzuzeviMainController::EndEvent));
         ShowTickets();
         ShowMatchPage();
         ShowRankingBadge();
@@ -89,7 +92,7 @@ private:
         if (tab == currentTab) co_return;
         const bool isLoaded = tab == MATCH ? co_await LoadMatch() : tab == RECORD
         ? co_await LoadRecord(Match::Of(Utils::SetInfo()).day) : co_await LoadRanking();
-        if (!Utils::IsEventAvailable()) co_return Close();
+        if (!Utils::IsEventAvailable()) co_return Leave();
         if (!isLoaded) co_return Find("Tabs").SetInt(currentTab);
         currentTab = tab;
         for (int page = 0; page < std::ssize(PAGES); ++page) SetActive(PAGES[page], page == tab);
@@ -180,7 +183,7 @@ private:
     }
     Routine SelectDay(int day) {
         co_await LoadRecord(day);
-        if (!Utils::IsEventAvailable()) Close();
+        if (!Utils::IsEventAvailable()) Leave();
     }
 
     // On the first day nobody has any points yet, so it only tells what there is to win.
@@ -234,7 +237,7 @@ private:
         const auto key = static_cast<VuzerOzuzeviCasinoKey>(table + 1);
         const auto answer =
             co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviEnterCasino, {.casinoKey = key}, Utils::TakeTable);
-        if (!Utils::IsEventAvailable()) co_return Close();
+        if (!Utils::IsEventAvailable()) co_return Leave();
         if (!answer) co_return;
         // The server's day may end a moment after the client's.
         if (Match::Of(Utils::SetInfo()).day < Utils::CurrnetMatchDayBySchedule()) {
@@ -255,7 +258,9 @@ private:
         const Value leaves = co_await AnswerOf(scene);
         isAtTable = false;
         ChooseMusic();
-        if (!leaves.IsNone() || !Utils::IsEventAvailable()) co_return Close();
+        if (IsEnding()) co_return;
+        if (!Utils::IsEventAvailable()) co_return Leave();
+        if (!leaves.IsNone()) co_return Close();
         ShowTickets();
         co_await LoadMatch();
     }
@@ -267,18 +272,22 @@ private:
     }
     Routine ShowInformation() { co_await AnswerOf(co_await OpenRules(sceneObject)); }
 
-    // At a table that is told there, once its flip is over.
-    Routine TellEnd() {
-        if (isAtTable) co_return;
-        Utils::SetEventStateEnded();
-        co_await ShowMessage(StringTableUtils::GetGlobalText("POKER_MASTERS_EVENT_ENDED_TEXT"));
-        Close();
+    void EndEvent() {
+        const bool hasNext = TimeUtils::GetTimeStamp() < Utils::GetEventEndTimestamp();
+        if (!hasNext) Utils::SetEventStateEnded();
+        End(StringTableUtils::GetGlobalText("POKER_MASTERS_EVENT_ENDED_TEXT"));
+    }
+    // Who has lost his club has been told of that.
+    void Leave() {
+        if (Utils::IsEventActived()) Close();
+        else EndEvent();
     }
 
     static constexpr const char* RANKING_SEEN = "PLAYER_PREFS_LAST_RANKING_CHECKED_TIMESTAMP";
 
     int currentTab = MATCH, recordDay = 0;
     bool isAtTable = false;
+    std::optional<KudoSilence> ownNews;
     Countdown untilEnd, untilNextMatch;
 };
 DESCRIBE(VuzerOzuzeviMainController, MetaGameScreen, FIELDS(casinoImages, titleImages))

@@ -44,7 +44,7 @@ Routine RedeemCollectingGameScratcherCoroutine(Ref<Blackboard> agent, int scratc
     };
     if (!co_await Ask(KorvaneClientAPI::CollectingGameScratcherRedeemRequest,
                       {.eventId = IdOf(event), .scratcherId = scratcherId},
-                      {.refusals = {{ClientModels::Error::INVALID_META_GAME_ERROR, "COLLECTING_GAME_OVER"}},
+                      {.refusals = {{ClientModels::Error::INVALID_META_GAME_ERROR}},  // the collection tells its end
                        .showsLoading = false,
                        .apply = apply}))
         onFailure();

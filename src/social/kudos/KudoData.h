@@ -27,7 +27,7 @@ struct KudoKind {
     // Says what the feed tells. False for one that isn't to show.
     bool (*fill)(KudoController& toast, Blackboard& feed) = nullptr;
     ClientModels::KudoLikeType likeType = ClientModels::KudoLikeType::UNKNOWN;
-    // What the feed changes, as soon as it comes.
+    // What the feed changes, or has to keep of what it tells, as soon as it comes.
     void (*apply)(Blackboard& feed) = nullptr;
     // What its button, or its time running out, lets all hear.
     const char *channel = nullptr, *acceptEvent = nullptr, *timeoutEvent = nullptr;
@@ -72,5 +72,6 @@ std::string NameInFeed(Blackboard& feed, std::string_view key = "name");
 // The kinds that play in their own way.
 Routine PlayLikes(Ref<KudoData> kudo), PlayProgrammedLikes(Ref<KudoData> kudo), PlayFriendInvite(Ref<KudoData> kudo),
     PlayArenaReward(Ref<KudoData> kudo);
+void KeepArenaReward(Blackboard& feed);
 
 }

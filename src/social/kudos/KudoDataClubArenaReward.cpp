@@ -13,7 +13,7 @@ using namespace BlackboardQueryUtils;
 namespace {
 
 struct WheelReward {
-    const char* formatString = nullptr;  // none for a bonus, which has a show of its own
+    std::string formatString;  // none for a bonus, which has a show of its own
     int64_t baseValue = 0, resultValue = 0;
 };
 
@@ -53,18 +53,31 @@ Routine CountUpReward(Ref<KudoController> toast, WheelReward reward, double mult
 
 }
 
-Routine PlayArenaReward(Ref<KudoData> kudo) {
-    KudoController& toast = kudo->Toast();
+// The next spin may be over before this one's toast has its turn.
+void KeepArenaReward(Blackboard& feed) {
     Blackboard* const arena = ClubArenaUtils::ClubArenaInfo();
     const int64_t plain = NumberUtils::GetGlobalDenominator();
     const int64_t numerator = ReadValue(arena, "currentBetMultiplyNumerator", plain);
     const bool isMulti = numerator != ReadValue(arena, "baseBetMultiplyNumerator", plain);
     const double multiplier = NumberUtils::GetMultiplierFromNumerator(numerator);
-    if (const WheelReward reward = GetWheelReward(arena, multiplier); reward.formatString) {
+    const WheelReward reward = GetWheelReward(arena, multiplier);
+    feed.SetValue("formatString", reward.formatString);
+    feed.SetValue("baseValue", reward.baseValue);
+    feed.SetValue("resultValue", reward.resultValue);
+    feed.SetValue("multiplier", isMulti ? multiplier : 0.0);
+}
+
+Routine PlayArenaReward(Ref<KudoData> kudo) {
+    KudoController& toast = kudo->Toast();
+    const Ref feed = kudo->GetFeeds()[0];
+    const WheelReward reward{ReadValue<std::string>(feed, "formatString"), ReadValue<int64_t>(feed, "baseValue"),
+                             ReadValue<int64_t>(feed, "resultValue")};
+    if (!reward.formatString.empty()) {
         toast.SetFlexibleText(reward.formatString, reward.baseValue);
         toast.SetActive("Button Close", false);
         toast.ActiveAnimator();
-        if (isMulti) co_await CountUpReward(&toast, reward, multiplier);
+        if (const auto multiplier = ReadValue<double>(feed, "multiplier"); multiplier > 0)
+            co_await CountUpReward(&toast, reward, multiplier);
         toast.SetFlexibleText(reward.formatString, reward.resultValue);
         co_await Seconds(1);
     }

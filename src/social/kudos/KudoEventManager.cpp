@@ -54,6 +54,7 @@ void KudoEventManager::BI_tournament_break(Blackboard* info) {
 void KudoEventManager::ParseLocalFeed(Blackboard* feed) {
     const KudoKind* const kind = feed ? KudoKind::OfLocalFeed(*feed) : nullptr;
     if (!kind) return;
+    if (kind->apply) kind->apply(*feed);
     if (isOn) AddFeedToKudoData(*kind, *feed);
     Destroy(feed->sceneObject);
 }

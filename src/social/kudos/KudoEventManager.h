@@ -22,7 +22,7 @@ class KudoEventManager : public WeakComponentSingleton<KudoEventManager, View> {
     // What comes while it is off has no toast. What has come before waits.
     void EnableKudo();
     void DisableKudo() { isOn = false; }
-    void ActiveTargetKudo(ClientModels::PollType type) { ignoreKudoSet.erase(type); }
+    void ActiveTargetKudo(ClientModels::PollType type) { ignoreKudoSet.extract(type); }
     void InactiveTargetKudo(ClientModels::PollType type) { ignoreKudoSet.insert(type); }
 
     static void BI_tournament_break(Blackboard* info);
@@ -38,9 +38,24 @@ private:
     void OnSystemReset();
 
     std::vector<Ref<KudoData>> kudoDataList;  // the first goes first
-    std::set<ClientModels::PollType> ignoreKudoSet;
+    std::multiset<ClientModels::PollType> ignoreKudoSet;
     bool isOn = true;
     SoleRoutine playing;
+};
+
+// Keeps one type of news from the toasts for as long as it lives: a screen has one for what it tells by itself.
+class KudoSilence {
+public:
+    explicit KudoSilence(ClientModels::PollType type) : type(type) {
+        if (const auto& toasts = KudoEventManager::Instance()) toasts->InactiveTargetKudo(type);
+    }
+    KudoSilence(const KudoSilence&) = delete;
+    ~KudoSilence() {
+        if (const auto& toasts = KudoEventManager::Instance()) toasts->ActiveTargetKudo(type);
+    }
+
+private:
+    const ClientModels::PollType type;
 };
 
 }

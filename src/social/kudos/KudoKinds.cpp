@@ -208,7 +208,7 @@ constexpr KudoKind
     KudoDataClubArenaRevenge{.sceneName = "Kudo Club Arena In Game Scene", .kudoType = "kudo_club_arena_revenge", .fill = TellRevenge,
         .channel = "OnCustomEvent", .acceptEvent = "OnClubArenaTargetRevenge", .timeoutEvent = "OnClubArenaTargetOpponent",
         .sound = "Meta_ClubArena_RevengeKudo"},
-    KudoDataClubArenaReward{.sceneName = "Kudo Club Arena In Game Scene", .play = PlayArenaReward, .takesAllFeeds = true},
+    KudoDataClubArenaReward{.sceneName = "Kudo Club Arena In Game Scene", .apply = KeepArenaReward, .play = PlayArenaReward},
 
     KudoDataDidaRuvevozRoundComplete{"Kudo Boss Raiders Round Complete Scene", "kudo_boss_raiders_round_complete", "BOSS_RAIDERS_KUDO_ROUND", ShowBossOutsideOfRaid},
     KudoDataDidaRuvevozEnd{"Kudo Boss Raiders End Scene", "kudo_boss_raiders_end", "BOSS_RAIDERS_KUDO_META_GAME_END", ShowBoss},

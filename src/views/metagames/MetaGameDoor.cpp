@@ -12,6 +12,7 @@
 #include "state/Screens.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/text/TextDecoUtils.h"
+#include "ui/popup/PopupManager.h"
 #include "views/loading/MetaGameSceneLoadingControllerBase.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "wire/messages/Common.h"
@@ -179,6 +180,17 @@ void MetaGameScreen::OnBack() {
 
 Routine MetaGameScreen::AskToLeave() {
     if (co_await Confirm(StringTableUtils::GetGlobalText(leaveQuestion))) Close();
+}
+
+void MetaGameScreen::End(std::string text) {
+    if (!ending.IsRunning() && !IsClosed()) ending = TellEnd(std::move(text));
+}
+
+Routine MetaGameScreen::TellEnd(std::string text) {
+    while (!IsCalm() || PopupManager::Instance()->Peek() != Get<Popup>()) co_await NextFrame();
+    if (IsClosed()) co_return;
+    co_await ShowMessage(text);
+    Close();
 }
 
 DESCRIBE(MetaGameScreen, PopupView, FIELDS(leaveQuestion))

@@ -20,11 +20,19 @@ protected:
     void OnClose() override;
     void OnBack() override;
 
+    // Its event is over, by the clock or by the server's word. It says so once, as soon as the player looks at nothing
+    // else, and closes. Nobody else here tells it.
+    void End(std::string text);
+    bool IsEnding() const { return ending.IsRunning(); }
+    // Whether nothing is under way that is played to its end first.
+    virtual bool IsCalm() const { return true; }
+
 private:
     Routine AskToLeave();
+    Routine TellEnd(std::string text);
 
     MetaGameType type = MetaGameType::NONE;
-    SoleRoutine leaving;
+    SoleRoutine leaving, ending;
     Countdown untilOver;
 };
 

@@ -38,7 +38,8 @@ using namespace ClientModels;
 
 namespace {
 
-constexpr GlobalErrorHandler::Refusal GAME_IS_OVER{Error::INVALID_META_GAME_ERROR, "COLLECTING_GAME_OVER"},
+constexpr const char* OVER = "COLLECTING_GAME_OVER";
+constexpr GlobalErrorHandler::Refusal GAME_IS_OVER{Error::INVALID_META_GAME_ERROR},  // which the screen tells
     NOT_YET{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"};
 
 int GetCollectingEventId() { return IdOf(GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true)); }
@@ -55,7 +56,9 @@ MetaGameSign DescribeCollecting() {
 const MetaGameDoor COLLECTING_GAME{
     MetaGameType::VIZAD_NIGHT, {COLLECTING_BUNDLE, "Collecting Game Scene"}, DescribeCollecting, [] {
         return Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = GetCollectingEventId()},
-                   {.refusals = {GAME_IS_OVER}, .showsLoading = false, .apply = TakeCollectingGameInfo});
+                   {.refusals = {{Error::INVALID_META_GAME_ERROR, OVER}},
+                    .showsLoading = false,
+                    .apply = TakeCollectingGameInfo});
     }};
 
 }
@@ -86,12 +89,13 @@ protected:
         OnEvent("OnRefresh", &CollectingGameController::ShowAll);
         OnEvent("OnFinishPopupScratcher", &CollectingGameController::ShowAll);
         if (const int64_t end = DescribeCollecting().end)
-            untilEnd.Start(*this, end, {}, Act<>(&CollectingGameController::TellEnd));
+            untilEnd.Start(*this, end, {}, Act<>(&CollectingGameController::EndEvent));
         if (!tabs.empty()) current = tabs[0].first;
         ShowAll();
         Begin([this] { return Greet(); });
     }
 
+    bool IsCalm() const override { return !doing.IsRunning(); }
     void OnBack() override {
         if (Find("Scratcher Zoom In").IsActive()) Zoom(false);
         else MetaGameScreen::OnBack();
@@ -261,18 +265,11 @@ private:
     }
     Routine Explain() { co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_INFO")); }
 
-    // Whoever is told that the event is over leaves.
+    void EndEvent() { End(StringTableUtils::GetGlobalText(OVER)); }
     bool IsOver(const KorvaneHTTPError& error) {
-        if (error.errorCode == Error::INVALID_META_GAME_ERROR) Close();
-        return IsClosed();
-    }
-
-    // After all that the player is looking at, such as a card.
-    Routine TellEnd() {
-        while (doing.IsRunning() || PopupManager::Instance()->Peek() != Get<RedoDoror::Popup>()) co_await NextFrame();
-        if (IsClosed()) co_return;
-        co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_OVER"));
-        Close();
+        const bool isOver = error.errorCode == Error::INVALID_META_GAME_ERROR;
+        if (isOver) EndEvent();
+        return isOver || IsClosed();
     }
 
     Routine OpenChest(int id) {
@@ -390,8 +387,8 @@ private:
         const bool isPlayed = co_await OpenScratcher(&Board(), sceneObject);
         if (isPlayed) co_await Seconds(0.2f);  // until the card covers the collection
         SetActive("Making", false);
-        if (!isPlayed && DescribeCollecting().end <= TimeUtils::GetTimeStamp()) co_return Close();
-        ShowAll();
+        if (isPlayed) ShowAll();
+        else co_await Reload();
     }
 
     Ref<PieceTray> tray;
