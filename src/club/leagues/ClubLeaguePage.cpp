@@ -32,7 +32,6 @@ class ClubLeaguePage : public ClubPage {
         SetActive("Contents", true);
         ShowStanding();
         Find("Contents/List").Get<ClubLeagueRankList>()->ShowUnit(GetLeague(), isLeaguePopup);
-        countdown.Stop();
         countdown = CountDown();
     }
 

@@ -110,7 +110,6 @@ private:
         const bool wasOpen = wanted.IsActive();
         std::exchange(balloon, wanted).SetActive(false);
         balloon.SetActive(!wasOpen);
-        closing.Stop();
         closing = CloseBalloonLater();
     }
 

@@ -83,7 +83,6 @@ void SoundMixer::Reach(std::span<const SoundSnapshot* const> wanted, std::span<c
     }
     if (total <= 0) return;
     for (float& level : levels) level /= total;
-    moving.Stop();
     moving = Move(this, std::move(levels), seconds).Start();
 }
 

@@ -114,10 +114,7 @@ class LobbySlotListBackButtonController : public Component {
 
     std::string parameter = "IsOn";  // of its animator
 
-    void OnEnable() override {
-        checking.Stop();
-        checking = Check();
-    }
+    void OnEnable() override { checking = Check(); }
 
 private:
     Routine Check() {

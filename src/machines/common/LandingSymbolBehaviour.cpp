@@ -20,7 +20,6 @@ void LandingSymbolBehaviour::Show(SymbolState state) {
 
 void LandingSymbolBehaviour::ShowAfterLanding(const SymbolState& state) {
     if (!IsActive()) return Show(state);
-    waiting.Stop();
     waiting = PlayAfterStopEffect(state);
 }
 

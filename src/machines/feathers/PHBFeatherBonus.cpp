@@ -50,10 +50,7 @@ class PHBFeatherSymbol : public Component {
         featherAnimator->Play("Idle");
     }
     float GetSpotY() const { return SYMBOL_HEIGHT * static_cast<float>(1 - spotIndex); }
-    void StartDropping() {
-        dropping.Stop();
-        dropping = Drop();
-    }
+    void StartDropping() { dropping = Drop(); }
 
 private:
     static constexpr float SMOOTHING = 1000;  // its speed when it drops

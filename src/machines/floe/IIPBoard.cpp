@@ -110,7 +110,6 @@ void IIPBoard::ShowStanding(int saved) {
     multiplierText->SetText(MachineText("TIMES", {multiplier}));
     const float from = gauge->GetValue(),
                 to = std::min(1.0f, static_cast<float>(saved) / static_cast<float>(goals.back().penguins));
-    gliding.Stop();
     gliding = Glide(this, 0.4f, [=, this](float part) { gauge->SetValue(std::lerp(from, to, part)); });
 }
 

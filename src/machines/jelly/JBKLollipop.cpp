@@ -15,7 +15,6 @@ Routine JBKTextUp::Collect(Ref<SceneObject> from, int64_t credit, Patience patie
     co_await flights->Fly(from, sceneObject, MachineText("SIMPLE_NUM", {credit}), nullptr, patience);
     prize += credit;
     Ref(Get<Meter>())->animator->SetTrigger("Update");
-    counting.Stop();
     counting = Count(patience.IsOver() ? 0 : time);
 }
 

@@ -122,10 +122,7 @@ protected:
         for (const BoosterButton& button : BOOSTER_BUTTONS) {
             SetGlobalText(fmt::format("Items/{}/Badge/Text", button.name), "HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT",
                           GetBoosterItemCount(button.type));
-            OnClick(fmt::format("Items/{}", button.name), [this, &button] {
-                explaining.Stop();
-                explaining = Explain(button.name);
-            });
+            OnClick(fmt::format("Items/{}", button.name), [this, &button] { explaining = Explain(button.name); });
         }
         OnClick("Tap Anywhere", [this] { Close(); });
     }

@@ -54,6 +54,7 @@ class PackCell : public PopupShopItemControllerBase {
     void OnDisable() override {
         View::OnDisable();
         flipping.Stop();
+        if (product) SetActive("Benefits", false);  // that is open has lost its end
     }
 
 protected:
@@ -71,7 +72,7 @@ protected:
         event = PassiveEventManager::GetPassiveEvent(GetShopType());
         OnClick("Buy", &PackCell::Buy);
         OnClick("Wheel", &PackCell::ShowBoosterInformation);
-        OnClick("More Benefits", [this] { benefits.Stop(), benefits = ActiveBenefits(); });
+        OnClick("More Benefits", [this] { benefits = ActiveBenefits(); });
         SetActive("Wheel", booster);
         SetGlobalText("Buy/Text", "SHOP_BUY_BUTTON", GetPrice());
         const auto points = ReadValue<int64_t>(item, "rp");

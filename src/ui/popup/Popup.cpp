@@ -53,7 +53,6 @@ void Popup::Dismiss() {
 
 void Popup::IgnoreFirstClicks(float seconds) {
     if (auto* const group = Get<CanvasGroup>()) group->isDeaf = true;
-    deafness.Stop();
     deafness = TakeClicksLater(seconds, this).Start();
 }
 

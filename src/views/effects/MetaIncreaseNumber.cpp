@@ -19,7 +19,6 @@ void MetaIncreaseNumber::Reset(Element text, Roll newRoll) {
     }
     const bool goesOn = hasShown && roll.to <= newRoll.to && currentCredit < static_cast<double>(newRoll.to);
     roll = std::move(newRoll);
-    rolling.Stop();
     rolling = UpdateJackpotCredit(goesOn ? currentCredit : static_cast<double>(roll.from));
 }
 

@@ -93,7 +93,6 @@ void ChatMetaManager::ChangeGlobalChannel(int globalIndex) {
     if (globalIndex < 0 || globalIndex >= std::ssize(globalChannelInfos)) return;
     globalChannelIndex = globalIndex;
     Follow(ChannelType::Global);
-    switching.Stop();
     switching = TellWhenGlobalIsConnected();
 }
 

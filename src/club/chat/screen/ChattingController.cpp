@@ -51,7 +51,6 @@ void ChattingController::ChangeChannelType(ChannelType channelType) {
     ChatMetaManager& manager = *ChatMetaManager::Instance();
     if (!manager.IsValidate(channelType)) return;
     manager.screenMemory.lastChannelType = currentChannelType = channelType;
-    changing.Stop();
     changing = ChangeChannelTypeAsync();
 }
 

@@ -44,7 +44,6 @@ private:
         for (EligibleBetItem* const item : itemList)
             if (item->UpdateBet(BlackboardQueryUtils::GetTotalBet()) && !first) first = item;
         if (!first || BlackboardQueryUtils::AutoSpin()) return;
-        display.Stop();
         display = Display(first);
     }
 

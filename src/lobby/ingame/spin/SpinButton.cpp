@@ -58,7 +58,6 @@ class SpinButton : public InGameButton {
     void OnPointerDown() {
         if (!button->IsInteractable() || AutoSpin()) return;
         autoSpinProgress = AutoSpinProgress::Trying;
-        holding.Stop();
         holding = Hold();
     }
     void OnPointerUp() {

@@ -13,10 +13,7 @@ class BGMSoundController : public Component {
     std::string transitionName = "Content_Mute";
     float transitionTime = 3;
 
-    void ActiveAutoMute() {
-        muting.Stop();
-        muting = Mute();
-    }
+    void ActiveAutoMute() { muting = Mute(); }
     void InActiveAutoMute() { muting.Stop(); }
 
 private:

@@ -29,7 +29,6 @@ void SplineWalker::UpdateWalker(float progress) {
 }
 
 void SplineWalker::MoveTo(float target, float velocity, int accuracy) {
-    routine.Stop();
     routine = MoveToRoutine(Clamp01(target), velocity, accuracy);
 }
 
