@@ -1,7 +1,9 @@
 #include "engine/app/App.h"
 #include "machines/MachineTour.h"
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
 
@@ -21,6 +23,18 @@ struct CobraTour : MachineTour {
 TEST_F(CobraTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(CobraTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(CobraTour, SpinsTheWheelForFreeSpins) { TourFeature(R"({"feature": 0, "round": 2})", 4); }
+
+TEST_F(CobraTour, CollectingMutesTheMusicOfFreeSpinsToo) {
+    Sit();
+    Begin(R"({"feature": 0, "round": 2})");
+    WaitUntil("free spins", [&] { return Get<bool>("./customData/isFreeSpin"); });
+    Run(1);
+    const IGSHandler& music = GSManager::Find("Free_Spins_Music");
+    MachineEvents::SendContentEvent("OnBGMSoundMute");
+    EXPECT_TRUE(music.IsMuted());
+    Finish([&] { Hurry(); });
+    EXPECT_FALSE(music.IsMuted());
+}
 
 TEST_F(CobraTour, CollectsFramesAndAJackpot) {
     ShortenReels();

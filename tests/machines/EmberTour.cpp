@@ -29,6 +29,7 @@ TEST_F(EmberTour, TheMysteryShowsWhatItBrings) {
     choice = "5";
     Begin(R"({"feature": 2})");
     WaitFor("Front/Choice");
+    EXPECT_FALSE(CanTap("In Game/Button Spin"));
     Stop("choice");
     WaitUntil("the games", [&] { return PlayAlong(), Get<bool>("./customData/isFreeSpin"); });
     EXPECT_GE(Get<int>("./bonus/response/row"), 3);

@@ -58,6 +58,17 @@ TEST_F(GameSoundTest, PlaysAsOftenAsItsKindAllows) {
     EXPECT_EQ(Heard(), "Tone Tone");
 }
 
+TEST_F(GameSoundTest, ALoopEndsWithTheLastWhoPlaysIt) {
+    GSHandler& tone = Add("Tone");
+    tone.loop = true;
+    tone.playingType = GSPlayingType::LastOnly;
+    std::optional<LoopedSound> one("Tone"), other("Tone");
+    one.reset();
+    EXPECT_EQ(Heard(1), "Tone");
+    other.reset();
+    EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(GameSoundTest, ALoopMayOutlastItsMachine) {
     Add("Tone");
     std::optional<LoopedSound> sound("Tone");
