@@ -67,8 +67,6 @@ class CDZDozerBonusController : public MachineFeature {
         ShowCredit(earned = 0);
         pusher->Begin(std::move(offered), coinCount);
         panel->SetActive(true);
-        while (!pusher->CanDrop() && !pusher->IsOver()) co_await NextFrame();
-        hint->SetActive(pusher->CanDrop());
         co_await DropCoins();
         MachineEvents::SendContentEvent("OnBGMSoundMute");  // for the closing sweep
         StopCounting();
@@ -105,12 +103,15 @@ private:
     }
 
     Routine Sweep() {
+        const SpinButtonRest rest;
         while (pusher->bar->IsPushingFully()) co_await NextFrame();
     }
 
     // The player taps the table. The machine drops them when it spins by itself.
     Routine DropCoins() {
         const SpinButtonRest rest;
+        while (!pusher->CanDrop() && !pusher->IsOver()) co_await NextFrame();
+        hint->SetActive(pusher->CanDrop());
         for (double next = 0; !pusher->IsOver(); co_await NextFrame()) {
             const double now = World::Current().clock.time;
             if (now < next || !BlackboardUtils::FindValue<bool>("./autoSpin")) continue;
