@@ -56,10 +56,11 @@ protected:
         OnClick("Filter", &ClubNewsFeedPage::ChangeTab);
         OnClick("Button Area/Button Collect All", &ClubNewsFeedPage::CollectAll);
         RequestButton().OnClick(Act<>(&ClubNewsFeedPage::RequestShare));
-        Input()
-            .Find("Input Field Enter")
-            .Get<InputField>()
-            ->onSubmit.listeners.Add(Act<std::string>(&ClubNewsFeedPage::Post));
+        const Ref field = Input().Find("Input Field Enter").Get<InputField>();
+        field->onSubmit.listeners.Add(Act<std::string>(&ClubNewsFeedPage::Post));
+        const auto offer = [this, field] { Input().Find("Button Post").SetBool(!Trim(field->GetText()).empty()); };
+        field->onChanged.listeners.Add(Act<std::string>(offer));
+        offer();
         Input().Find("Button Post").OnClick(Act<>(&ClubNewsFeedPage::Post));
         balloon = Find("Button Area/Button Collect All/Information");
         balloon.Find("Button Purchase").OnClick([] { EventSender::SendGlobalMetaEvent({"OpenMainShop", 0, 0}); });

@@ -44,6 +44,7 @@ protected:
     void SetUp() override {
         OnEvent("OnEnterDailyBingo", [this] {
             if (Read<Ref<Blackboard>>("/dailyBingoInfo/board", nullptr)) OpenPopup("Daily Bingo Scene");
+            else ShowMessage(StringTableUtils::GetGlobalText("DAILY_BINGO_LATER"));
         });
         OnEvent("OnEnterDailySpin", [this] { OpenPopup("Daily Spin Scene"); });
         OnEvent("OnEnterEarlyAccess", [this](const EventData& event) {
