@@ -197,6 +197,7 @@ private:
         MetaContextElementUtils::SetCommonRemainingTimer(Find("Button Free Spin/Remaining Timer"),
                                                          {.targetTimestamp = GoldTower::GetNextFreeSpin(),
                                                           .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                                                          .outputFormatKey = "GEM_JACKPOT_FREE_SPIN_IN",
                                                           .useCommonTimer = true,
                                                           .caller = sceneObject,
                                                           .endEvent = "OnFreeSpinReady"});
