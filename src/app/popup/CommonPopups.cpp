@@ -44,7 +44,7 @@ SceneObject* OpenYesNo(const std::string& content, Callback<void()> yesAct) {
 
 Task<Ref<SceneObject>> OpenCommonInformationPopupCoroutine(Ref<SceneObject> caller, InformationPopup information,
                                                            Callback<void(SceneObject&)> callback) {
-    const auto popup = co_await SimpleOpenPopupCoroutine("Popup Information Scene");
+    const Ref popup = LoadPopup("Popup Information Scene");  // at once, or a double click would open two
     if (!popup) co_return popup;
     if (information.bundle.empty()) information.bundle = MetaStringDefine::LOBBY_BUNDLE_NAME();
     Blackboard* const board = Blackboard::Of(*popup);

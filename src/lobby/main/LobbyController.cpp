@@ -2,6 +2,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Temporarily.h"
 #include "shop/iam/Actions.h"
 #include "state/Lists.h"
 #include "state/rules/MetaActionUtils.h"
@@ -58,16 +59,19 @@ protected:
 
 private:
     void OpenSideScene(std::string scene, const std::string& event, const Dictionary<std::string, Value>& data = {}) {
+        if (isLoading) return;
         if (const Ref<Animator> animator = GetAnimator()) animator->SetBool("Active", false);
         Analytics::CustomEvent(event, data);
         LoadSideScene(std::move(scene)).Start();  // goes on when the lobby is hidden
     }
     static Routine LoadSideScene(std::string name) {
+        const Temporarily loading(isLoading, true);
         tempScene = co_await MetaPopupUtils::OpenPopupCoroutine(MetaStringDefine::LOBBY_BUNDLE_NAME(), name,
                                                                 MetaObjectUtils::MainCanvasAreaTransform(), false);
     }
 
     inline static Ref<SceneObject> tempScene;
+    inline static bool isLoading = false;  // one that the second press of a double click would open again
 };
 
 DESCRIBE(LobbyController, View,

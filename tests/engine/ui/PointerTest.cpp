@@ -53,6 +53,13 @@ class Backed : public Noting {
     }
 };
 
+class Submitted : public Noting {
+    OBJECT(Submitted)
+    void OnSelect() override {}
+    void OnSubmit() override { Note("submit"); }
+};
+
+DESCRIBE(Submitted, Noting)
 DESCRIBE(Noting, InputComponent)
 DESCRIBE(Clicked, Noting, FIELDS(once))
 DESCRIBE(Pressed, Noting)
@@ -163,6 +170,22 @@ TEST_F(PointerTest, TellsPressDragAndDropApart) {
     Frame();
     Release({100, 150});
     EXPECT_EQ(Heard(), "") << "gone in the meantime";
+}
+
+TEST_F(PointerTest, KeysAreNotMeantForWhatIsCovered) {
+    Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}], "children": [
+        {"name": "Low", "components": [{"type": "Engine.Image"}, {"type": "Test.Submitted"}],
+         "children": [{"name": "Label", "components": [{"type": "Engine.Image"}]}]},
+        {"name": "Screen", "active": false, "components": [{"type": "Engine.Rectangle", "sizeDelta": [300, 200]}, {"type": "Engine.Image"}]}]})");
+    Click({200, 150});
+    PressKey(Key::Space);
+    EXPECT_EQ(Heard(), "Low submit") << "its own label covers nothing";
+    world.Find("Canvas/Screen")->SetActive(true);
+    PressKey(Key::Enter);
+    EXPECT_EQ(Heard(), "");
+    world.Find("Canvas/Screen")->SetActive(false);
+    PressKey(Key::Enter);
+    EXPECT_EQ(Heard(), "Low submit");
 }
 
 TEST_F(PointerTest, WhatIsDestroyedHearsNoSecondClickInTheSameFrame) {

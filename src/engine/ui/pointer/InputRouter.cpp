@@ -162,21 +162,36 @@ bool GoBack() {
     return taken;
 }
 
+// What a press on its middle would reach.
+SceneObject* FindOverMiddle(const SceneObject& object) {
+    const auto* const rectangle = object.Get<Rectangle>();
+    if (!rectangle) return nullptr;
+    const auto hits = HitSource::FindAll(Canvas::LocalToScreen(object, rectangle->GetRect().Center()));
+    return hits.empty() ? nullptr : hits.front().object;
+}
+
 // The first object that takes keys and that a press there would reach.
 SceneObject* FindField() {
     for (const InputComponent* component : World::Current().FindAll<InputComponent>()) {
         SceneObject& object = *component->sceneObject;
-        const auto* const rectangle = object.Get<Rectangle>();
-        if (!component->Takes(Taken::Keys) || !rectangle || !CanvasGroup::AllowsInput(object)) continue;
-        const auto hits = HitSource::FindAll(Canvas::LocalToScreen(object, rectangle->GetRect().Center()));
-        if (!hits.empty() && InputRouter::FindTaker(hits.front().object, Taken::Keys) == &object) return &object;
+        if (component->Takes(Taken::Keys) && CanvasGroup::AllowsInput(object) &&
+            InputRouter::FindTaker(FindOverMiddle(object), Taken::Keys) == &object)
+            return &object;
     }
     return nullptr;
 }
 
+bool IsCovered(const SceneObject& object) {
+    const SceneObject* at = FindOverMiddle(object);
+    if (!at) return false;
+    while (at && at != &object) at = at->GetParent();
+    return !at;
+}
+
 void TypeKey(const InputEvent& event) {
-    // Who is covered by a popup has no keys until it closes.
-    SceneObject* const reached = selected && CanvasGroup::AllowsInput(*selected) ? selected.Get() : nullptr;
+    // Who is covered, by a popup or a screen, has no keys until that closes.
+    SceneObject* const reached =
+        selected && CanvasGroup::AllowsInput(*selected) && !IsCovered(*selected) ? selected.Get() : nullptr;
     if (event.key == Key::Back) {
         if (!event.repeated) backPressed = !GoBack();
     } else if (SceneObject* taker = InputRouter::FindTaker(reached, Taken::Keys)) {

@@ -16,7 +16,7 @@ public:
     // one went to something else, nor one on what has only just come.
     static bool IsMeant(SceneObject* target, Vector2 place, int pointer = 0);
 
-    // The object that keys go to.
+    // The object that keys go to, while nothing covers it.
     static SceneObject* GetSelected();
     static void Select(SceneObject* object);
 
