@@ -12,6 +12,7 @@
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/social/ClubRows.h"
+#include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/timers/EventTags.h"
@@ -37,7 +38,7 @@ class ClubChallengeMissionCell : public View {
         SetText("Gauge/Text", info.progressText);
         Find("Gauge").SetFloat(info.progress);
         SetActive("Complete", info.isComplete);
-        SetActive("Button Play", info.canPlay);
+        SetActive("Button Play", info.canPlay && IsGameOpen(info.gameId));
 
         const MetaIconUtils::Place place{sceneObject, "Icon Area"};
         Destroy(icon);
@@ -59,7 +60,8 @@ protected:
                       {{"date", date}, {"missionId", missionId}, {"title", info.title}});
         });
         OnClick("Button Play", [this] {
-            GoIntoGame({.gameId = info.gameId, .enterType = "EnterGame", .fromType = "club_challenge"});
+            if (GoIntoGame({.gameId = info.gameId, .enterType = "EnterGame", .fromType = "club_challenge"}))
+                Ref(sceneObject->GetAbove<PopupView>())->Close();
         });
     }
 

@@ -1,10 +1,10 @@
 #include "app/loading/MetaBundleUtils.h"
+#include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/motion/animator/Animator.h"
 #include "meta/mini_slot/MiniSlot.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
-#include "state/games/GameEntry.h"
 #include "state/games/Games.h"
 #include "state/metagames/LuckySpin.h"
 #include "views/PopupView.h"
@@ -82,9 +82,8 @@ private:
     }
 
     void Play() {
-        BlackboardQueryUtils::SetEnterGameInfo({.gameId = result.gameId, .fromType = "lucky_spin"});
         Close();
-        EventSender::SendGlobalEvent({"OnEnterGame"});
+        GoToPlay({.gameId = result.gameId, .fromType = "lucky_spin"});
     }
 
     Routine TakeCoins() {

@@ -1,6 +1,7 @@
 #include "lobby/slots/LobbySlotController.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "app/requests/GameEntry.h"
 #include "lobby/slots/LobbySlotControllerJackpotBoard.h"
 #include "lobby/slots/LobbySlotControllerUnlock.h"
 #include "lobby/slots/SlotTags.h"
@@ -9,7 +10,8 @@
 #include "state/games/Games.h"
 #include "state/games/Jackpots.h"
 #include "state/shop/Shops.h"
-#include "views/entry/EnterGameInfoBehaviour.h"
+#include "wire/enums/Lobby.h"
+#include "wire/enums/Shop.h"
 
 namespace Korvane {
 

@@ -13,7 +13,6 @@
 #include "state/social/ClubRows.h"
 #include "state/social/SuggestedUsers.h"
 #include "views/PopupView.h"
-#include "views/entry/EnterGameInfoBehaviour.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "wire/messages/Club.h"
@@ -136,7 +135,9 @@ ChallengeMissionCellController::Action ChallengeMissionCellController::GetAction
     case JOIN_CLUB:
         if (IsIngame()) return {};
         return {"POPUP_CHALLENGE_MISSION_JOIN_CLUB_BUTTON", &Cell::JoinClub};
-    default: return {"POPUP_CHALLENGE_MISSION_PLAY_BUTTON", &Cell::EnterGame};
+    default:
+        if (gameId >= 0 && IsPlayableSlot(gameId) && !IsGameOpen(gameId)) return {};  // the club's may be beyond him
+        return {"POPUP_CHALLENGE_MISSION_PLAY_BUTTON", &Cell::EnterGame};
     }
 }
 
@@ -152,8 +153,7 @@ void ChallengeMissionCellController::ReportGame(int target) const {
                                                               ReadValue<std::string>(mission, "missionId"));
 }
 void ChallengeMissionCellController::EnterGame() {
-    const int current = IsIngame() ? ReadValue(GetEnterGameInfo(), "gameId", -1) : -1;
-    if (current >= 0 && (gameId < 0 || gameId == current)) return ClosePopup();
+    if (gameId < 0 && IsIngame()) return ClosePopup();
     const int target = gameId >= 0 ? gameId : GetRandomGameID(-1, GetMyLevel());
     bool isEarlyAccess = false;
     Blackboard* const slot = GetSlotInfoBB(target, isEarlyAccess);
@@ -161,7 +161,7 @@ void ChallengeMissionCellController::EnterGame() {
     using ClientModels::SlotFlagStatusType;
     if (!slot || ReadValue(slot, "flags/status", SlotFlagStatusType::NONE) == SlotFlagStatusType::NEED_UPDATE)
         return OfferAppUpdate();
-    GoIntoGame({.gameId = target, .enterType = "EnterGame", .fromType = "challenge"});
+    if (GoIntoGame({.gameId = target, .enterType = "EnterGame", .fromType = "challenge"})) ClosePopup();
 }
 void ChallengeMissionCellController::WatchVideo() { sceneObject->GetAbove<PopupChallengeController>()->WatchVideo(); }
 void ChallengeMissionCellController::JoinAccount() {

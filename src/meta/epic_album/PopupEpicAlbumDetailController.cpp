@@ -1,8 +1,8 @@
+#include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/text/Date.h"
 #include "meta/epic_album/EpicAlbum.h"
 #include "state/games/EpicAlbum.h"
-#include "state/games/GameEntry.h"
 #include "state/games/Games.h"
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
@@ -36,7 +36,7 @@ protected:
 
         const auto status = GetSlotStatus(GetSlotInfoBB(gameId));
         using enum ClientModels::SlotFlagStatusType;
-        Find("Button OK").SetBool(IsPlayableSlot(gameId) && status != UNDER_CONSTRUCTION && status != NEED_UPDATE);
+        Find("Button OK").SetBool(IsGameOpen(gameId));
         SetGlobalText("Button OK/Text", status == UNDER_CONSTRUCTION ? "BUTTON_UNDER_CONSTRUCTION"
                                         : status == NEED_UPDATE      ? "BUTTON_UPDATE_TO_PLAY"
                                                                      : "BUTTON_SPIN");
@@ -44,9 +44,7 @@ protected:
         SendAE("client_click_epic_album_detail_page",
                {{"type", "open"}, {"category_id", category}, {"game_id", gameId}});
         OnClick("Button OK", [this, gameId] {
-            SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "epic_album"});
-            CloseWith(true);
-            EventSender::SendGlobalEvent({"OnEnterGame"});
+            if (GoIntoGame({.gameId = gameId, .enterType = "EnterGame", .fromType = "epic_album"})) CloseWith(true);
         });
     }
 

@@ -1,9 +1,9 @@
 #include "analytics/AEUtils.h"
+#include "app/requests/GameEntry.h"
 #include "net/KorvaneClientAPI.h"
 #include "net/RequestState.h"
 #include "shop/ShopWords.h"
 #include "slot/engine/sound/GSManager.h"
-#include "state/games/GameEntry.h"
 #include "state/rules/LevelUtils.h"
 #include "views/icons/MetaIconUtils.h"
 #include "wire/messages/Bonus.h"
@@ -75,9 +75,7 @@ private:
         for (int each = 0; each < CELL_COUNT; ++each) GetCell(each).Find("Button Play").SetBool(false);
         const bool isUsed = isChoice ? co_await PlayChoice(index) : co_await PlaySelect(index);
         Close();
-        if (!isUsed) co_return;
-        SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "inbox"});
-        EventSender::SendGlobalEvent({"OnEnterGame"});
+        if (isUsed) GoToPlay({.gameId = gameId, .enterType = "EnterGame", .fromType = "inbox"});
     }
 
     Task<bool> PlayChoice(int index) {

@@ -8,6 +8,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "app/popup/ShopScene.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "state/Features.h"
@@ -25,6 +26,7 @@ namespace Korvane::IAMUtils {
 
 using namespace BlackboardQueryUtils;
 using namespace ClientModels;
+using StringTableUtils::GetGlobalText;
 
 namespace {
 
@@ -77,7 +79,11 @@ Routine OpenPopupCoroutine(Ref<SceneObject> owner, ActionOpenPopupType type) {
     };
     const auto openChallenge = [&](Korvane::MetaChallengeType tab) {
         if (!IsLockedFeature(LockedFeatureType::CHALLENGE))
-            open("Popup Challenge Scene", {{"forceSelectTabType", tab}});
+            return open("Popup Challenge Scene", {{"forceSelectTabType", tab}});
+        GlobalErrorHandler::OpenErrorOKPopup(
+            GetGlobalText("OPENS_AT_LEVEL", {GetGlobalText("POPUP_NEW_FEATURE_UNLOCKED_CHALLENGE_TITLE"),
+                                             GetFeatureMinLevel(LockedFeatureType::CHALLENGE)}),
+            GetGlobalText("BUTTON_OK"), {});
     };
     switch (type) {
     case SHOP:

@@ -3,13 +3,13 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "app/popup/InputCover.h"
+#include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "shop/Shop.h"
 #include "shop/deals/TicketPurchases.h"
 #include "shop/iam/BonusTickets.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
-#include "state/games/GameEntry.h"
 #include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
@@ -57,9 +57,7 @@ void PlayTicket(Ticket ticket) {
     if (ticket.ticketId == 0) return;
     if (IsIngame() && StateValue<int>{"./game/gameId"}() == ticket.gameId)
         return EventSender::SendGlobalMetaEvent({ON_PLAY_TICKET, 0, ticket.ticketId});
-    SetEnterGameInfo(
-        {.gameId = ticket.gameId, .enterType = "EnterGame", .fromType = "iam", .ticketId = ticket.ticketId});
-    EventSender::SendGlobalEvent({"OnEnterGame"});
+    GoToPlay({.gameId = ticket.gameId, .enterType = "EnterGame", .fromType = "iam", .ticketId = ticket.ticketId});
 }
 
 Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {

@@ -1,5 +1,6 @@
 #include "analytics/BICustomEvents.h"
 #include "app/popup/CommonPopups.h"
+#include "app/requests/GameEntry.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "device/NativeHelper.h"
@@ -12,7 +13,6 @@
 #include "tasks/ViewTask.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/popup/CommonPopup.h"
-#include "views/entry/EnterGameInfoBehaviour.h"
 
 // Asking the player to fetch a newer version of the app.
 namespace Korvane::MetaTasks {

@@ -1,13 +1,10 @@
 #include "views/entry/EnterGameInfoBehaviour.h"
 
-#include "app/errors/ErrorPopupHandler.h"
 #include "app/messages/IAMRouter.h"
+#include "app/requests/GameEntry.h"
 #include "core/events/MessageDispatcher.h"
-#include "core/text/StringTableUtils.h"
-#include "device/NativeHelper.h"
 #include "events/EventSender.h"
 #include "state/games/EarlyAccess.h"
-#include "state/games/GameEntry.h"
 
 namespace Korvane {
 
@@ -40,21 +37,7 @@ void EnterEarlyAccessBehaviour::SetEnterGameInfo() {
     onClick();
 }
 
-void OfferAppUpdate(Callback<void()> onClosed) {
-    using BlackboardUtils::FindValue;
-    using StringTableUtils::GetGlobalText;
-    const auto coins = FindValue<int64_t>("/values/misc/VERSION_UPDATE_REWARD_CREDIT");
-    ErrorPopupHandler::Instance()->OpenError(
-        {.type = ErrorPopupType::OkWithTitle,
-         .title = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE"),
-         .text = GetGlobalText(
-             coins > 0 ? "ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD" : "ERROR_DEPRECATED_VERSION_ERROR", {coins}),
-         .buttonText1 = GetGlobalText("BUTTON_OK"),
-         .useXButton = true,
-         .buttonAutoClose1 = false,
-         .callback1 = [url = FindValue<std::string>("/appDownloadUrl")] { NativeHelper::OpenUrl(url); },
-         .callbackX = std::move(onClosed)});
-}
+void EnterEarlyAccessBehaviour::OpenAppUpdatePopup() { OfferAppUpdate(); }
 
 DESCRIBE(EnterGameInfoBehaviour, Component, FIELDS(gameId, isFavorite, enterType, fromType, targetRoomId, slotStatus),
          OPERATIONS(SetEnterGameInfo))

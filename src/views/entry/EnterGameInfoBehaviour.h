@@ -8,9 +8,6 @@
 
 namespace Korvane {
 
-// Tells that a newer app is needed, with the way to it. It stays while the store is open.
-void OfferAppUpdate(Callback<void()> onClosed = {});
-
 // Makes of a press on a machine's tile the way into that game: content binds SetEnterGameInfo to the button, and a
 // SendEvent beside it passes "OnEnterGame" on.
 class EnterGameInfoBehaviour : public Component {
@@ -34,7 +31,7 @@ class EnterEarlyAccessBehaviour : public Component {
     SceneEvent<> onClick;  // once the game can be entered
 
     void SetEnterGameInfo();
-    void OpenAppUpdatePopup() { OfferAppUpdate(); }
+    void OpenAppUpdatePopup();
 };
 
 }

@@ -2,12 +2,12 @@
 
 #include "app/loading/MetaBundleUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "events/Trigger.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
-#include "state/games/GameEntry.h"
 #include "state/metagames/Scratchers.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rewards/RewardKinds.h"
@@ -97,14 +97,13 @@ Routine PickFromParcel(RewardType held) {
         MetaPopupUtils::OpenPopup(PopupScene(BUNDLE, "Mystery Picks Scene"), nullptr, {{"rewardType", held}}));
 }
 
-void EnterWonGame(SceneObject& caller, std::string fromType) {
+bool EnterWonGame(SceneObject& caller, std::string fromType) {
     if (fromType.empty()) fromType = ReadValue<std::string>(Blackboard::Of(caller), "_fromType");
     const ShownReward won{GetResponse(caller)};
-    BlackboardQueryUtils::SetEnterGameInfo({.gameId = won.Get<int>("gameId", -1),
-                                            .enterType = "EnterGame",
-                                            .fromType = fromType,
-                                            .ticketId = won.Get<int>("ticketId", -1)});
-    EventSender::SendGlobalEvent({"OnEnterGame"});
+    return GoToPlay({.gameId = won.Get<int>("gameId", -1),
+                     .enterType = "EnterGame",
+                     .fromType = fromType,
+                     .ticketId = won.Get<int>("ticketId", -1)});
 }
 
 // False where the lounge has nothing to tell.
@@ -149,10 +148,7 @@ Routine RewardResultProcessCoroutine(Ref<SceneObject> caller, RewardType rewardT
     case RewardKind::Result::Popup:
         waits = co_await OpenRewardResultPopupCoroutine(caller, rewardType, applyEarnValues);
         break;
-    case RewardKind::Result::EnterGame:
-        EnterWonGame(*caller, fromType);
-        waits = true;
-        break;
+    case RewardKind::Result::EnterGame: waits = EnterWonGame(*caller, fromType); break;
     case RewardKind::Result::VipLounge: waits = CheckVipLounge(*caller); break;
     }
     if (waits) co_await WaitUntilTrigger(&over, &finished);

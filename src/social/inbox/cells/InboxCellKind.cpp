@@ -1,10 +1,10 @@
 #include "social/inbox/cells/InboxCellKind.h"
 
+#include "app/requests/GameEntry.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringUtility.h"
 #include "slot/engine/sound/GSManager.h"
 #include "social/inbox/InboxRectController.h"
-#include "state/games/GameEntry.h"
 #include "state/games/Games.h"
 #include "state/inbox/Inbox.h"
 #include "state/rules/FreebieLevelUtils.h"
@@ -138,8 +138,7 @@ Routine PlayTicket(InboxCellKind::Agent agent) {
     const InboxCellData& cell = agent->CellData();
     const bool isBoost = cell.Get<InboxTypes>("type") == InboxTypes::TICKETED_BONUS_TICKET_FOR_BOOST;
     const int ticketId = isBoost ? cell.Count("ticketId") : ReadValue<int>(agent->GetResponseInfo(), "ticketId");
-    SetEnterGameInfo({.gameId = cell.gameId, .enterType = "EnterGame", .fromType = "inbox", .ticketId = ticketId});
-    EventSender::SendGlobalEvent({"OnEnterGame"});
+    GoToPlay({.gameId = cell.gameId, .enterType = "EnterGame", .fromType = "inbox", .ticketId = ticketId});
     co_return;
 }
 
@@ -252,11 +251,8 @@ std::optional<InboxCellData> DescribeInboxEntry(Blackboard& entry, int groupCoun
 }
 
 Task<bool> InboxCellCheckGameCoroutine(InboxCellKind::Agent agent) {
-    bool isEarlyAccess = false;
-    Blackboard* const slot = GetSlotInfoBB(agent->CellData().gameId, isEarlyAccess);
-    if (GetSlotStatus(slot) != SlotFlagStatusType::UNDER_CONSTRUCTION) co_return true;
-    co_await agent->ShowMessage(StringTableUtils::GetGlobalText("INBOX_ITEM_UNDER_CONSTRUCTION"));
-    co_return false;
+    const int gameId = agent->CellData().gameId;
+    co_return gameId < 1 || LetIntoGame(gameId);
 }
 
 }
