@@ -6,6 +6,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "engine/base/Saturating.h"
+#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/LevelUpDash.h"
@@ -69,8 +70,10 @@ int64_t GetExpNumerator() {
 }
 
 void SetMyClubId(int64_t clubId) {
+    const int64_t before = GetMyClubId();
     for (const char* const path : {"/clubId", "/me/clubId"})
         if (const auto known = FindVariable<int64_t>(path)) known.Set(clubId);
+    if (GetMyClubId() != before) EventSender::SendGlobalMetaEvent({"OnMyClubChanged"});
 }
 
 Nested<UserProfile> GetMyProfile() {

@@ -4,6 +4,7 @@
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/rules/MetaFeedUtils.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Club.h"
 
@@ -204,6 +205,19 @@ TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
     WaitFor("Opponent Player Area/Revenge");
     Stop("revenge");
     EXPECT_EQ(State().revengeList.size(), revenges - 1);
+    WaitForSpin();
+    Tap("Club Arena/Button Spin");
+    Run(0.3);
+    Tap("Club Arena/Button Revenge");  // while the wheel turns
+    WaitFor("Revenge Row");
+    Back();
+    Back();
+    Tap("Button Yes");
+    WaitUntilGone("Club Arena");
+    MetaFeedUtils::SendClubArenaRevenge("Get them back!");
+    Tap("Kudo Area/Button Accept");
+    WaitFor("Revenge Row");
+    Back();
 
     // A kill between a spin and its attack.
     Wish("[1]");
@@ -334,6 +348,13 @@ TEST_F(ClubArenaTour, OffersEnergyAndEndsWithTheClub) {
     Tap("Button Find");
     WaitForText("Lucky Stars");
     Stop("clubs");
+    TapInRow("Club List Cell", "Lucky Stars", "Button View");
+    Tap("Button Join");
+    for (; !Find("Club/Bottom Tab"); Run(0.5)) TryTap("Popup Common Reward/Button Collect");
+    Back();
+    WaitUntilGone("Club/Bottom Tab");
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitFor("Club Arena");
 }
 
 }

@@ -1,11 +1,14 @@
+#include "app/links/PendingActionManager.h"
 #include "blackboard/MainBlackboard.h"
 #include "engine/app/Screen.h"
+#include "engine/text/Encoding.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "local/features/Levels.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "tours/Tour.h"
 #include "wire/messages/Game.h"
+#include "wire/messages/Notice.h"
 
 namespace Korvane {
 
@@ -286,9 +289,8 @@ TEST_F(HiddenObjectsTour, OpensWithALevelAndLetsWhoHasntBegunGo) {
 TEST_F(HiddenObjectsTour, WhoHasComeForItFindsItAtOnce) {
     Prepare([](Local::Call& call) { call.player.Number("hiddenUniverse/gifted") = 3; });
     Start();
-    Enter("golden");
-    BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "hogFtueEnabled", true);
-    Tap("Button Home");
+    const ClientModels::Action action{.type = ClientModels::ActionType::UA_HOG_FTUE};
+    PendingActionManager::Instance()->OnOpenUrl("korvane://adjust?action=" + ToBase64(action.Serialize()));
     WaitForText("You are here at last!");
     for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
     WaitForText("FROM YOUR CLUB");
@@ -300,6 +302,9 @@ TEST_F(HiddenObjectsTour, WhoHasComeForItFindsItAtOnce) {
     BackOut();
     WaitUntilGone("Hidden Objects Main");
     Enter("golden");
+    Leave();
+    Run(2);
+    EXPECT_FALSE(Find("Hidden Objects Main")) << "he has been led there once";
 }
 
 TEST_F(HiddenObjectsTour, WhatOpensLaterShowsItself) {

@@ -68,13 +68,19 @@ TEST_F(PokerMastersTour, AToastLeadsThereFromAMachine) {
     Start();
     Enter("golden");
     Tap("Button Spin");
-    Prepare([](Local::Call& call) {
-        Local::Announce(call, ClientModels::PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE,
-                        ClientModels::PollDataVuzerOzuzeviPointMultiplyPhase());
-    });
-    Tap("Kudo Area/Button Accept");
-    WaitFor("Poker Masters");
+    const auto followToast = [this] {
+        Prepare([](Local::Call& call) {
+            Local::Announce(call, ClientModels::PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE,
+                            ClientModels::PollDataVuzerOzuzeviPointMultiplyPhase());
+        });
+        Tap("Kudo Area/Button Accept");
+        WaitFor("Poker Masters");
+    };
+    followToast();
     EXPECT_FALSE(BlackboardQueryUtils::IsSpin());
+    followToast();
+    Run(4);
+    EXPECT_EQ(FindAll("Poker Masters").size(), 1u) << "he is there already";
 }
 
 TEST_F(PokerMastersTour, AStakeFallsWithTheTickets) {

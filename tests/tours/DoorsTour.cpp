@@ -1,15 +1,21 @@
 #include <fstream>
 
+#include "app/links/PendingActionManager.h"
+#include "app/requests/GameEntry.h"
+#include "club/ClubTour.h"
 #include "engine/files/Files.h"
+#include "engine/text/Encoding.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "events/EventSender.h"
 #include "local/features/Levels.h"
-#include "tours/Tour.h"
+#include "local/features/News.h"
+#include "wire/messages/Notice.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
 // What opens with the player's level, by the numbers that players get.
-struct DoorsTour : Tour {
+struct DoorsTour : ClubTour {
     DoorsTour() {
         for (const char* const file : {"doors", "levels", "bets", "early_access"}) {
             Amend(file, "null");
@@ -97,6 +103,46 @@ TEST_F(DoorsTour, TheNextMachinesAreOfferedToMembers) {
     NextRound(R"({"wins": false})");
     Spin();
     EXPECT_EQ(Me().credit, coins);
+}
+
+TEST_F(DoorsTour, NobodyIsCalledToWhatIsClosedToHim) {
+    using namespace ClientModels;
+    Amend("club_arena", R"({"events": [{"hours": 24, "info": {"id": 303, "type": "CLUB_ARENA", "constraints": {}}}]})");
+    BeMember();
+    Begin(9);
+    Prepare([](Local::Call& call) {
+        Local::Announce(call, PollType::CLUB_ARENA_ONE_DAY_LEFT, PollDataClubArenaOneDayLeft());
+    });
+    Run(3);
+    EXPECT_EQ(Text("Kudo Area").find("One day"), std::string::npos);
+    Tap("Button Club");
+    WaitFor("Bottom Tab/Tab News Feed");
+    Run(0.5);
+    EXPECT_FALSE(Find("Bottom Tab/Tab Meta"));
+
+    Begin(10);
+    Tap("Button Club");
+    Tap("Bottom Tab/Tab Meta");
+    WaitFor("Club Arena");
+}
+
+TEST_F(DoorsTour, WhoeverLeadsThereTellsWhatIsClosedAndStaysWhereItIsOpen) {
+    using namespace ClientModels;
+    Begin(3);
+    const std::string link = ToBase64(Action{.type = ActionType::UA_HOG_FTUE}.Serialize());
+    PendingActionManager::Instance()->OnOpenUrl("korvane://adjust?action=" + link);
+    WaitForText("Level 6 opens Hidden Objects!");
+    Stop("closed game");
+    Tap("Button Yes");
+    EXPECT_FALSE(GoIntoGame({.gameId = 83}));
+    WaitForText("opens Aurora");
+    Stop("closed machine");
+    Tap("Button Yes");
+    Enter("golden");
+    const Ref<SceneObject> bar = Find("In Game");
+    EXPECT_TRUE(GoIntoGame({.gameId = 1}));
+    Run(1);
+    EXPECT_TRUE(bar) << "he sits there already";
 }
 
 TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGo) {

@@ -64,6 +64,7 @@ Routine MetaSystemDeepLinkController::CarryOut() {
             Log::Warning("a link leads to a game that the lobby doesn't have");
         }
         break;
+    case ActionType::UA_HOG_FTUE: EventSender::SendGlobalMetaEvent({"OnHiddenObjectsPromised"}); break;
     default:
         Blackboard* const pending = BlackboardUtils::CreateBlackboard("pendingAction");
         BlackboardUtils::CopyBlackboard(action, BlackboardUtils::GetOrCreateBlackboard(pending, "action"));

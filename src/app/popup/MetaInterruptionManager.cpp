@@ -22,7 +22,7 @@ bool HasOwnLuck() {
 bool MetaInterruptionManager::MayCome(Unasked what) {
     using namespace BlackboardQueryUtils;
     if (what == Unasked::Toast) return true;
-    if (IsInterrupting() || PopupManager::IsAnyOpen()) return false;
+    if (IsInterrupting() || PopupManager::IsAnyOpen() || CurrentSceneState() == SceneState::LOADING) return false;
     switch (what) {
     case Unasked::Offer: return !IsPlaying();
     case Unasked::Popup: return !(IsIngame() && IsSpin());  // also between two turns of auto spin

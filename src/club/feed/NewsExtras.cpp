@@ -11,6 +11,7 @@
 #include "state/social/Club.h"
 #include "state/social/ClubNews.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/metagames/MetaGameDoor.h"
 #include "wire/enums/Reward.h"
 
 namespace Korvane {
@@ -39,7 +40,7 @@ void ShowRaidBoss(const Element& cell, Blackboard* entry) {
 
 void ShowArenaHelp(const Element& cell, Blackboard* entry) {
     const bool canHelp = CanHelpInArena(entry);
-    cell.Find("Button Help").SetActive(canHelp);
+    cell.Find("Button Help").SetActive(canHelp && MetaGameDoor::IsOpenTo(MetaGameType::CLUB_ARENA));
     cell.Find("Clear").SetActive(!canHelp);
 }
 

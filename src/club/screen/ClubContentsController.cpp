@@ -12,8 +12,7 @@
 #include "engine/ui/control/InputField.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/metagames/Competitions.h"
-#include "state/metagames/MetaGameUtils.h"
-#include "state/metagames/MetaGames.h"
+#include "state/metagames/MetaGameNames.h"
 #include "state/rules/ClubUtils.h"
 #include "state/social/Club.h"
 #include "state/social/ClubMembership.h"
@@ -26,7 +25,6 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ClientModels::ClubAuthority;
-using ClientModels::EventInfoType;
 
 namespace {
 
@@ -47,11 +45,12 @@ constexpr ClubTab CLUB_TABS[] = {
     {BottomState::POPUP_TROPHIES, "Info Tab Area/Filter/Tab Trophies"},
 };
 
-EventRef GetClubMetaGame() {
+// The one that clubs play now, if the player may enter it.
+const MetaGameDoor* FindClubMetaGame() {
     const EventRef event = GetMetaGameEventInfo(false);
-    const bool isOfClub =
-        event && (event->type == EventInfoType::BOSS_RAIDERS || event->type == EventInfoType::CLUB_ARENA);
-    return isOfClub ? event : EventRef();
+    const MetaGameType game = event ? EventInfoTypeToMetaGameType(event->type) : MetaGameType::NONE;
+    const bool isOfClub = game == MetaGameType::BOSS_RAIDERS || game == MetaGameType::CLUB_ARENA;
+    return isOfClub && MetaGameDoor::IsOpenTo(game) ? MetaGameDoor::Find(game) : nullptr;
 }
 
 }
@@ -190,7 +189,7 @@ void ClubContentsController::ReportTab(BottomState state) const {
 
 void ClubContentsController::UpdateBottomTab() {
     SetActive("Bottom Tab", IsMyClub() && !IsPopup());
-    SetActive("Bottom Tab/Tab Meta", bool(GetClubMetaGame()));
+    SetActive("Bottom Tab/Tab Meta", FindClubMetaGame());
     for (const auto& [state, path] : CLUB_TABS) {
         ClubPage* const page = FindPage(state);
         SetActive(path, page && (state != BottomState::TROPHIES || IsEnabledClubTrophies()));
@@ -204,17 +203,16 @@ void ClubContentsController::CheckActiveInfoTab() {
 }
 
 bool ClubContentsController::EnterMetaGame() {
-    const EventRef event = GetClubMetaGame();
-    const MetaGameDoor* const door = event ? MetaGameDoor::Find(EventInfoTypeToMetaGameType(event->type)) : nullptr;
-    if (!door || MetaGameUtils::IsMetaGameLevelLocked()) return false;
-    ReportMetaGame(event->type);
+    const MetaGameDoor* const door = FindClubMetaGame();
+    if (!door) return false;
+    ReportMetaGame(door->type);
     door->Open(nullptr, {{"enterType", "club_meta"}, {"_biContextID", GetContextId()}});
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGameFromClub"});
     return true;
 }
 
-void ClubContentsController::ReportMetaGame(EventInfoType type) const {
-    const bool isRaid = type == EventInfoType::BOSS_RAIDERS;
+void ClubContentsController::ReportMetaGame(MetaGameType type) const {
+    const bool isRaid = type == MetaGameType::BOSS_RAIDERS;
     Blackboard* const game = isRaid ? DidaRuvevozUtils::DidaRuvevozInfo() : ClubArenaUtils::ClubArenaInfo();
     Columns columns{{"type", "club_meta"}, {"energy", ReadValue<int64_t>(game, "energy")}};
     if (isRaid) columns["theme_id"] = ReadValue(game, "themeId", 1);

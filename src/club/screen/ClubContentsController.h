@@ -1,6 +1,7 @@
 #pragma once
 
 #include "club/screen/ClubPage.h"
+#include "state/metagames/MetaGames.h"
 #include "state/social/ClubFigures.h"
 #include "wire/messages/Forward.h"
 
@@ -54,7 +55,7 @@ private:
     ClubPage* FindPage(BottomState state) const;
     void OnTab(BottomState state);
     void ReportTab(BottomState state) const;
-    void ReportMetaGame(ClientModels::EventInfoType type) const;
+    void ReportMetaGame(MetaGameType type) const;
     Routine Open();
     Task<bool> ReadClub();
     Routine RefreshAfter(float delay);

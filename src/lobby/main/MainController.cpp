@@ -1,6 +1,5 @@
 #include "lobby/main/MainController.h"
 
-#include "app/errors/GlobalErrorHandler.h"
 #include "app/messages/DealOffers.h"
 #include "app/popup/ShopScene.h"
 #include "app/requests/GameEntry.h"
@@ -75,6 +74,7 @@ void MainController::SetUp() {
         if (!MetaPopupUtils::OpenDealIam(sceneObject, ClientModels::InAppMessageTriggerType::UNKNOWN, true))
             OpenShopPopup({"OpenMainShop", 0, 0});
     });
+    OnMetaEvent("OnHiddenObjectsPromised", &MainController::LoadFtueHiddenUniverse);
     OnMetaEvent("CloseShop", [this] { isShopOpened = false; });
     OnEvent("OnOpenProfile", [](const EventData& event) { OpenProfile(event.value.To<std::string>()); });
     OnEvent("OnSystemEvent", "SystemReset", [this] { isShopOpened = false; });
@@ -174,8 +174,7 @@ std::string MainController::GetHiddenUniverseFtue() const {
 }
 
 Routine MainController::CheckEntryMetaGameEnterCoroutine() {
-    if (BlackboardQueryUtils::HiddenUniverseUaFtueEnabled()) co_await LoadFtueHiddenUniverse();
-    BlackboardQueryUtils::HiddenUniverseUaFtueEnabled.Set(false);  // he was led there once, also if it was closed
+    co_await LoadFtueHiddenUniverse();
     // The server may lead a player right into a machine, once.
     constexpr BlackboardQueryUtils::StateValue<int> FIRST_GAME{"/enterGameId"};
     if (const int gameId = FIRST_GAME(); gameId > 0) {
@@ -186,14 +185,17 @@ Routine MainController::CheckEntryMetaGameEnterCoroutine() {
 }
 
 Routine MainController::LoadFtueHiddenUniverse() {
-    if (const int level = BlackboardQueryUtils::GetLockedLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE))
-        co_return GlobalErrorHandler::OpenAlertPopup("META_GAME_LEVEL_UNLOCKED_SPEECH_TEXT", level);
+    using BlackboardQueryUtils::HiddenUniverseUaFtueEnabled;
+    if (!HiddenUniverseUaFtueEnabled()) co_return;
+    const MetaGameDoor& door = *MetaGameDoor::Find(MetaGameType::HIDDEN_OBJECTS);
+    const bool mayEnter = door.WhyClosed().empty();
     EventTrigger loaded(this, std::string(EventSender::ON_CALLEE_CALLBACK)),
         left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
-    MetaGameDoor::Find(MetaGameType::HIDDEN_OBJECTS)->Open(sceneObject, {{"enterType", "lobby_event_button"}});
-    co_await WaitUntilTrigger(&loaded);
+    door.Open(sceneObject, {{"enterType", "lobby_event_button"}});
+    if (mayEnter) co_await WaitUntilTrigger(&loaded);
     for (int frame = 0; frame < 2; ++frame) co_await NextFrame();  // the screen says that it is there
     if (IS_IN_META_GAME()) co_await WaitUntilTrigger(&left);
+    HiddenUniverseUaFtueEnabled.Set(false);  // he was led there once, also if it was closed
 }
 
 DESCRIBE(MainController, View,

@@ -26,6 +26,7 @@ class MainController : public WeakComponentSingleton<MainController, View> {
     // The bundle of the hidden objects if the server wants the player to begin there, else empty.
     std::string GetHiddenUniverseFtue() const;
     Routine CheckEntryMetaGameEnterCoroutine();
+    // Leads there whoever was promised that by an advertisement, once, and waits until he leaves.
     Routine LoadFtueHiddenUniverse();
 
     // What the lobby's greeting has still to tell. It lasts while the player is at a machine, if he went there first.

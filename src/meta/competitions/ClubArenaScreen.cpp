@@ -63,7 +63,9 @@ protected:
         Mine().Show(GetFighter("myState"), Read<Ref<Blackboard>>("/me", nullptr));
         ShowRevenges();
         SetGlobalText("Button Revenge/Text", "CLUB_ARENA_KUDO_REVENGE_BUTTON");
-        const auto revenge = [this] { return DoAlone([this] { return ChooseRevenge(); }); };
+        const auto revenge = [this] {
+            if (!avenging.IsRunning()) avenging = DoNext([this] { return ChooseRevenge(); });
+        };
         OnClick("Button Revenge", revenge);
         OnEvent("OnClubArenaTargetRevenge", revenge);  // he has pressed the toast
     }
@@ -80,8 +82,9 @@ protected:
         if (PlayerPrefsUtils::IsFirstTime(VISITED)) co_await Explain();
         co_await MeetOpponent();
         co_await TellWhatWasTaken();
-        if (!GetRevenges().empty())
-            MetaFeedUtils::SendClubArenaRevenge(StringTableUtils::GetGlobalText("CLUB_ARENA_KUDO_REVENGE_TEXT"));
+        if (GetRevenges().empty()) co_return;
+        if (Read<std::string>("enterType", "") == "toast") co_await ChooseRevenge();  // that is where he has pressed
+        else MetaFeedUtils::SendClubArenaRevenge(StringTableUtils::GetGlobalText("CLUB_ARENA_KUDO_REVENGE_TEXT"));
     }
 
     Task<std::optional<int>> AskForSpin(bool isAuto) override {
@@ -273,6 +276,7 @@ private:
     }
 
     ClubArenaSpinResult result;
+    SoleRoutine avenging;
 };
 DESCRIBE(ClubArenaSceneController, CompetitionScreen)
 

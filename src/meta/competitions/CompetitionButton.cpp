@@ -106,8 +106,10 @@ class CompetitionButton : public MetaGameButton {
 protected:
     void SetUp() override {
         MetaGameButton::SetUp();
-        for (const char* const news : {"OnClubRequestAccepted", "OnClubSceneRefresh", "OnRemovedClub"})
-            OnMetaEvent(news, &CompetitionButton::UpdateMetaItemInfo);
+        OnMetaEvent("OnMyClubChanged", [this] {
+            UpdateMetaItemInfo();
+            Learn();
+        });
         if (game == MetaGameType::CLUB_ARENA) TellOfStart();
         if (!IsIngame() || !sceneObject->IsActiveInScene()) return;
         if (IsPlayable()) introduction = Introduce();

@@ -264,6 +264,12 @@ Routine CompetitionScreen::DoAlone(std::function<Routine()> step) {
     co_await step();
 }
 
+Routine CompetitionScreen::DoNext(std::function<Routine()> step) {
+    Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetAutoPlay(false);
+    while (isBusy && !isOver) co_await NextFrame();
+    if (!isOver) co_await DoAlone(step);
+}
+
 Routine CompetitionScreen::Play() {
     const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
     while (co_await PlayOnce() && button->PlaysOn() && !standings.IsRunning()) co_await Seconds(0.4f);

@@ -102,6 +102,8 @@ protected:
     void PlaySound(std::string_view name) const;
     // While nothing else is under way, such as a spin.
     Routine DoAlone(std::function<Routine()> step);
+    // As soon as nothing else is. Automatic play ends for it.
+    Routine DoNext(std::function<Routine()> step);
     void EndEvent();
     bool IsCalm() const override { return !isBusy && !standings.IsRunning(); }
 

@@ -1,8 +1,6 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
-#include "state/Screens.h"
-#include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/PokerMasters.h"
 #include "state/rules/TimeUtils.h"
 #include "views/View.h"
@@ -32,17 +30,8 @@ class MetaSystemVuzerOzuzeviController : public PassiveMetaSystemInstance {
     }
 
 private:
-    // The turn that plays ends first.
-    void Enter() { entering = EnterAfterTurn(); }
-    Routine EnterAfterTurn() {
-        using namespace BlackboardQueryUtils;
-        while (IsIngame() && IsSpin()) co_await NextFrame();
-        if (const int level = MetaGameUtils::GetLockedLevel(); level > 0)
-            GlobalErrorHandler::OpenAlertPopup("META_GAME_LEVEL_UNLOCKED_SPEECH_TEXT", level);
-        else if (!Utils::IsEventAvailable())
-            GlobalErrorHandler::OpenAlertPopup(Utils::IsClubber() ? "POKER_MASTERS_META_BUTTON_LESS_CLUB_TIER"
-                                                                  : "POKER_MASTERS_META_BUTTON_NON_CLUBBER");
-        else MetaGameDoor::Find(MetaGameType::POKER_MASTERS)->Open(sceneObject, {{"enterType", std::string("toast")}});
+    void Enter() {
+        MetaGameDoor::Find(MetaGameType::POKER_MASTERS)->Open(sceneObject, {{"enterType", std::string("toast")}});
     }
 
     static constexpr float MAIN_INFO_POLLING_INTERVAL = 30;
@@ -87,8 +76,6 @@ private:
         }
         Utils::SetEventStateEnded();
     }
-
-    SoleRoutine entering;
 };
 DESCRIBE(MetaSystemVuzerOzuzeviController, PassiveMetaSystemInstance)
 

@@ -6,6 +6,7 @@
 #include "engine/text/Utf8.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/UserSync.h"
+#include "views/metagames/MetaGameDoor.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
@@ -61,6 +62,8 @@ Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {
     const auto answer = co_await toast.WaitForAnswer();
     if (const char* const event = answer == Accept ? kind->acceptEvent : answer == None ? kind->timeoutEvent : nullptr)
         EventSender::SendGlobalEvent(kind->channel, {event});
+    if (const MetaGameDoor* const door = answer == Accept ? MetaGameDoor::Find(kind->leadsTo) : nullptr)
+        door->Open(nullptr, {{"enterType", std::string("toast")}});
     if (answer == Accept && asksForLike) {
         SendLike(feed);
         co_await toast.ShowAccepted();

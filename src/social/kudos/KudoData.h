@@ -2,6 +2,7 @@
 
 #include "social/kudos/KudoController.h"
 #include "state/Lists.h"
+#include "state/metagames/MetaGames.h"
 #include "wire/enums/Social.h"
 #include "wire/messages/Forward.h"
 
@@ -31,6 +32,7 @@ struct KudoKind {
     void (*apply)(Blackboard& feed) = nullptr;
     // What its button, or its time running out, lets all hear.
     const char *channel = nullptr, *acceptEvent = nullptr, *timeoutEvent = nullptr;
+    MetaGameType leadsTo = MetaGameType::NONE;  // whose screen hears that; its button opens it for who has left it
     // In place of all that.
     Routine (*play)(Ref<KudoData> kudo) = nullptr;
     float delay = 0;             // before the first of those that wait
@@ -44,6 +46,7 @@ class KudoData : public Component {
     OBJECT(KudoData)
 
     const KudoKind* kind = nullptr;
+    SoleRoutine following;  // leads the player where he has pressed to go, once his turn is over
 
     KudoController& Toast() const { return *Get<KudoController>(); }
     BlackboardList GetFeeds() const { return BlackboardQueryUtils::ReadValue<BlackboardList>(&Toast().Board(), FEEDS); }

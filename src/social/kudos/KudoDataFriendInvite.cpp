@@ -1,45 +1,31 @@
-#include "app/messages/IAMRouter.h"
+#include "app/requests/GameEntry.h"
 #include "social/kudos/KudoData.h"
-#include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/games/EarlyAccess.h"
-#include "state/games/GameEntry.h"
-#include "state/games/Games.h"
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
-#include "wire/enums/Inbox.h"
-#include "wire/enums/Lobby.h"
 
 // A friend asks the player to his machine: by a toast at another machine, and by a popup in the lobby.
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
-using namespace ClientModels;
 
 namespace {
 
-bool MayFollowTo(int gameId) {
-    bool isEarlyAccess = false;
-    return GetGameInfo(gameId) && GetSlotStatus(GetSlotInfoBB(gameId, isEarlyAccess)) == SlotFlagStatusType::NONE &&
-           GetGameUnlockStatus(gameId) != GameUnlockStatus::LOCKED &&
-           GetMyLevel() >= GetGameMinLevelRestriction(gameId);
+EnterGame WayOf(Blackboard* invitation) {
+    const int gameId = ReadValue<int>(invitation, "gameId");
+    return {.gameId = gameId,
+            .enterType = "EnterGame",
+            .fromType = "invite",
+            .targetRoomId = ReadValue<std::string>(invitation, "roomId"),
+            .isEarlyAccess = GetEarlyAccessSlotInfo(gameId) != nullptr};
 }
 
-void FollowInvitation(Blackboard* invitation) {
-    const int gameId = ReadValue<int>(invitation, "gameId");
-    bool isEarlyAccess = false;
-    GetSlotInfoBB(gameId, isEarlyAccess);
-    if (isEarlyAccess && !IsEarlyAccessAvailable()) {
-        IAMRouter::Instance()->TriggerIAM(InAppMessageTriggerType::EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER);
-        return;
-    }
-    SetEnterGameInfo({.gameId = gameId,
-                      .enterType = "EnterGame",
-                      .fromType = "invite",
-                      .targetRoomId = ReadValue<std::string>(invitation, "roomId"),
-                      .isEarlyAccess = isEarlyAccess});
-    EventSender::SendGlobalEvent({"OnEnterGame"});
+// What he has staked is played out first, while other toasts go on.
+Routine GoAfterTurn(Ref<KudoData>, EnterGame way) {
+    while (IsSpin()) co_await NextFrame();
+    if (IsIngame()) GoIntoGame(way);
 }
 
 }
@@ -49,7 +35,7 @@ Routine PlayFriendInvite(Ref<KudoData> kudo) {
     const Ref feed = kudo->GetFeeds()[0];
     const int gameId = ReadValue<int>(feed, "gameId");
     kudo->SendBiKudo("trigger", feed);
-    if (!MayFollowTo(gameId)) co_return;
+    if (!IsGameOpen(gameId)) co_return;
     if (!IsIngame()) {
         co_await toast.ShowPopup("Popup Invited at lobby Scene", {{"inviteInfo", feed}});
         co_return kudo->SendBiKudo("click", feed);
@@ -64,9 +50,7 @@ Routine PlayFriendInvite(Ref<KudoData> kudo) {
     const bool follows = co_await toast.WaitForAnswer() == KudoController::Answer::Accept;
     if (follows) kudo->SendBiKudo("click", feed);
     co_await toast.DisappearCoroutine();
-    if (!follows) co_return;
-    while (IsSpin()) co_await NextFrame();  // what he has staked is played out first
-    FollowInvitation(feed);
+    if (follows) kudo->following = GoAfterTurn(kudo, WayOf(feed));
 }
 
 class PopupInvitedAtLobbyController : public PopupView {
@@ -81,7 +65,7 @@ protected:
         SetGlobalText("Text", "FEED_INVITE_TEXT", NameInFeed(*invitation), gameId);
         OnClick("Button Join", [this, invitation] {
             if (IsClosed()) return;
-            FollowInvitation(invitation);
+            GoIntoGame(WayOf(invitation));
             Close();
         });
     }

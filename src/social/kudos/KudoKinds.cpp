@@ -3,6 +3,7 @@
 #include "social/kudos/KudoData.h"
 #include "state/Screens.h"
 #include "state/metagames/MetaGameNames.h"
+#include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/MetaGames.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/rules/MetaFeedUtils.h"
@@ -29,15 +30,17 @@ bool ShowClubOfFeed(KudoController& toast, Blackboard& feed) {
     return true;
 }
 
-// What concerns the player's club means nothing to who has none.
+// The games of his club mean nothing to who has none, or can't play them yet.
+bool PlaysForClub() { return MY_CLUB() && !MetaGameUtils::IsMetaGameLevelLocked(); }
+
 bool ShowMyClub(KudoController& toast, Blackboard&) {
-    if (MY_CLUB()) toast.MakeClubIcon(ReadValue<std::string>(MY_CLUB(), "symbol"));
-    return MY_CLUB();
+    if (PlaysForClub()) toast.MakeClubIcon(ReadValue<std::string>(MY_CLUB(), "symbol"));
+    return PlaysForClub();
 }
 
 // A club without a symbol gets none in its place.
 bool ShowMyClubSymbol(KudoController& toast, Blackboard& feed) {
-    return MY_CLUB() && (ReadValue<std::string>(MY_CLUB(), "symbol").empty() || ShowMyClub(toast, feed));
+    return PlaysForClub() && (ReadValue<std::string>(MY_CLUB(), "symbol").empty() || ShowMyClub(toast, feed));
 }
 
 bool TellColeaderChange(KudoController& toast, Blackboard& feed) {
@@ -153,13 +156,7 @@ bool TellPokerPhase(KudoController& toast, Blackboard& feed) {
         isMatch ? "POKER_MASTERS_KUDO_MATCH_ONE_HOUR_REMAINING" : "POKER_MASTERS_KUDO_EVENT_ONE_HOUR_REMAINING", 2.f);
     toast.SetButtonText("BUTTON_PLAY");
     toast.MakeKudoIcon("Kudo Poker Masters 2X Icon");
-    ShowMyClub(toast, feed);
-    return true;
-}
-
-bool TellPokerEnd(KudoController& toast, Blackboard& feed) {
-    ShowMyClub(toast, feed);
-    return true;
+    return ShowMyClub(toast, feed);
 }
 
 bool TellMessage(KudoController& toast, Blackboard& feed) {
@@ -207,7 +204,7 @@ constexpr KudoKind
     KudoDataClubArenaEnd{"Kudo Club Arena End Scene", "kudo_club_arena_end_alarm", "CLUB_ARENA_KUDO_END", ShowMyClub},
     KudoDataClubArenaRevenge{.sceneName = "Kudo Club Arena In Game Scene", .kudoType = "kudo_club_arena_revenge", .fill = TellRevenge,
         .channel = "OnCustomEvent", .acceptEvent = "OnClubArenaTargetRevenge", .timeoutEvent = "OnClubArenaTargetOpponent",
-        .sound = "Meta_ClubArena_RevengeKudo"},
+        .leadsTo = MetaGameType::CLUB_ARENA, .sound = "Meta_ClubArena_RevengeKudo"},
     KudoDataClubArenaReward{.sceneName = "Kudo Club Arena In Game Scene", .apply = KeepArenaReward, .play = PlayArenaReward},
 
     KudoDataDidaRuvevozRoundComplete{"Kudo Boss Raiders Round Complete Scene", "kudo_boss_raiders_round_complete", "BOSS_RAIDERS_KUDO_ROUND", ShowBossOutsideOfRaid},
@@ -215,7 +212,7 @@ constexpr KudoKind
     KudoDataVuzerOzuzeviMatchAnnoying{.sceneName = "Vuzer Ozuzevi Kudo Scene", .fill = TellPokerPhase,
         .channel = "OnMetaUIEvent", .acceptEvent = "EnterVuzerOzuzevi"},
     KudoDataVuzerOzuzeviEventAnnoying = KudoDataVuzerOzuzeviMatchAnnoying,
-    KudoDataVuzerOzuzeviEventEnded{"Vuzer Ozuzevi Kudo Scene", nullptr, "POKER_MASTERS_KUDO_EVENT_ENDED", TellPokerEnd},
+    KudoDataVuzerOzuzeviEventEnded{"Vuzer Ozuzevi Kudo Scene", nullptr, "POKER_MASTERS_KUDO_EVENT_ENDED", ShowMyClub},
     KudoDataMessage{.sceneName = "Kudo Maintenance Scene", .fill = TellMessage};
 // clang-format on
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "app/errors/GlobalErrorHandler.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/screen/Orientation.h"
 #include "app/session/MetaGameSceneManager.h"
@@ -92,6 +93,7 @@ private:
         if (!IsPopup()) co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
         SendStep("finish");
         MetaPopupUtils::OpenPopup(screen);
+        door->shown = screen;
         Close();
     }
 
@@ -142,12 +144,36 @@ const MetaGameDoor* MetaGameDoor::Find(MetaGameType type) {
     return found == AllDoors().end() ? nullptr : found->second;
 }
 
-void MetaGameDoor::Open(SceneObject* caller, PopupValues values) const {
-    if (openElsewhere) return openElsewhere(caller, values);
+std::string MetaGameDoor::WhyClosed() const {
+    const MetaGameSign sign = describe();
+    if (sign.lockedLevel == 0) return sign.lockText;
+    return StringTableUtils::GetGlobalText("OPENS_AT_LEVEL",
+                                           {BlackboardQueryUtils::GetMetaGameEventName(type), sign.lockedLevel});
+}
+
+bool MetaGameDoor::IsOpenTo(MetaGameType type) {
+    const MetaGameDoor* const door = Find(type);
+    return door && door->WhyClosed().empty();
+}
+
+bool MetaGameDoor::LeadsThere() const {
+    const auto* const popup = shown ? shown->Get<Popup>() : nullptr;
+    return popup && PopupManager::Instance()->Holds(*popup);
+}
+
+void MetaGameDoor::Open(SceneObject* caller, PopupValues values) const { Lead(caller, std::move(values)).Start(); }
+
+Routine MetaGameDoor::Lead(Ref<SceneObject> caller, PopupValues values) const {
+    using namespace BlackboardQueryUtils;
+    while (IsIngame() && IsSpin()) co_await NextFrame();
+    if (CurrentSceneState() == SceneState::LOADING || LeadsThere()) co_return;
+    if (const std::string why = WhyClosed(); !why.empty())
+        co_return GlobalErrorHandler::OpenErrorOKPopup(why, StringTableUtils::GetGlobalText("BUTTON_OK"), {});
+    if (openElsewhere) co_return openElsewhere(caller, values);
     values.emplace_back("metaGameType", type);
     // A popup of the lobby's own bundle is there at once.
-    MetaPopupUtils::OpenPopup(screen.bundle.empty() ? "Meta Popup Loading Scene" : "Meta Game Loading Scene", caller,
-                              values);
+    shown = MetaPopupUtils::OpenPopup(screen.bundle.empty() ? "Meta Popup Loading Scene" : "Meta Game Loading Scene",
+                                      caller, values);
 }
 
 void MetaGameScreen::SetUp() {

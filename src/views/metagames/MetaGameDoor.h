@@ -38,6 +38,9 @@ struct MetaGameReport {
 //
 // What the server answers stands in the screen's blackboard when that is set up. Who asks may take the context id of
 // the visit's reports.
+//
+// Whoever else leads there opens it too, such as a toast, a link or the club's news, and invites nobody who may not
+// enter.
 class MetaGameDoor {
 public:
     // The screen may open popups of the common bundle too, if it names one.
@@ -59,7 +62,13 @@ public:
     // Null for a feature without one.
     static const MetaGameDoor* Find(MetaGameType type);
 
-    // Loads the screen, unless it is open or on its way. The values go into its blackboard too.
+    // What the player reads who may not enter yet. Empty for who may.
+    std::string WhyClosed() const;
+    // Whether there is a door to that feature, and the player may enter.
+    static bool IsOpenTo(MetaGameType type);
+
+    // Loads the screen once the turn that plays is over, unless it is open or on its way. Who may not enter is told
+    // why. The values are for the reports; the screen reads the "enterType" too.
     void Open(SceneObject* caller, PopupValues values = {}) const;
 
     const MetaGameType type;
@@ -73,6 +82,10 @@ private:
     MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter, std::string common,
                  MetaGameReport (*identify)());
 
+    bool LeadsThere() const;
+    Routine Lead(Ref<SceneObject> caller, PopupValues values) const;
+
+    mutable Ref<SceneObject> shown;  // the loading view, then the screen
     const Enter enter;
     const std::string common;
     void (*const openElsewhere)(SceneObject* caller, const PopupValues& values) = nullptr;

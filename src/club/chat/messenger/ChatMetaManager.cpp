@@ -83,10 +83,8 @@ void ChatMetaManager::Follow(ChannelType channelType) {
 }
 
 void ChatMetaManager::OnClubChanged(Variable&) {
-    const bool hadClub = !connectChannels[ChannelType::Club].empty();
     Follow(ChannelType::Club);
-    if (!hadClub) return;
-    for (IChatMetaListener* const listener : std::vector(listeners)) listener->OnClubLeaved();
+    for (IChatMetaListener* const listener : std::vector(listeners)) listener->OnClubChanged();
 }
 
 void ChatMetaManager::ChangeGlobalChannel(int globalIndex) {

@@ -21,7 +21,7 @@ public:
     virtual void OnAddChatMessages(ChannelType, const std::string& /*channelID*/, const ChatLines&) {}
     virtual void OnAddRecentChatMessages(ChannelType, const std::string& /*channelID*/, const ChatLines&) {}
     virtual void OnRemoveRequestChatMessages(ChannelType, const std::string& /*channelID*/, const ChatLines&) {}
-    virtual void OnClubLeaved() {}
+    virtual void OnClubChanged() {}
 };
 
 // Keeps the player in the channels that are his: a global one, his club's, his room's and his VIP host's. It counts

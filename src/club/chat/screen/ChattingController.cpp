@@ -215,8 +215,9 @@ void ChattingController::OnRemoveRequestChatMessages(ChannelType, const std::str
     for (const ChatLine& line : removed) chattingArea->RemoveItem(line);
 }
 
-void ChattingController::OnClubLeaved() {
-    ChangeChannelType(currentChannelType == ChannelType::Club ? ChannelType::Global : currentChannelType);
+void ChattingController::OnClubChanged() {
+    if (currentChannelType == ChannelType::Club) ChangeChannelType(ChannelType::Global);
+    else UpdateWidgets();
 }
 
 void ChattingController::PopupInfo() {

@@ -44,7 +44,7 @@ class ChattingController : public PopupView, public IChatMetaListener {
     void OnAddChatMessages(ChannelType, const std::string& channelID, const ChatLines& added) override;
     void OnAddRecentChatMessages(ChannelType, const std::string& channelID, const ChatLines& added) override;
     void OnRemoveRequestChatMessages(ChannelType, const std::string& channelID, const ChatLines& removed) override;
-    void OnClubLeaved() override;
+    void OnClubChanged() override;
 
 protected:
     void SetUp() override;

@@ -11,6 +11,7 @@
 #include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/PokerMasters.h"
 #include "state/metagames/VipLounge.h"
+#include "views/metagames/MetaGameDoor.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
@@ -77,7 +78,7 @@ unsigned MetaGameInGameList::UpdateStandAloneFeatures() {
     if (IsHiddenObjectsActive()) change |= Add(MetaGameType::HIDDEN_OBJECTS);
     SetUnlockedLevel(MetaGameType::HIDDEN_OBJECTS, HasLevelFor(LockedFeatureType::HIDDEN_UNIVERSE));
     change |= AddOrRemove(MetaGameType::POKER_MASTERS, VuzerOzuzevi::Utils::IsEventActived());
-    SetUnlockedLevel(MetaGameType::POKER_MASTERS, VuzerOzuzevi::Utils::IsEventAvailable());
+    SetUnlockedLevel(MetaGameType::POKER_MASTERS, MetaGameDoor::IsOpenTo(MetaGameType::POKER_MASTERS));
     change |=
         AddOrRemove(MetaGameType::GEM_JACKPOT, static_cast<bool>(GetGemJackpotEventInfo(false)), AreMetaGamesShown());
     return change | UpdateLevelUpDash();
