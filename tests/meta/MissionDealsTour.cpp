@@ -150,6 +150,32 @@ TEST_F(MissionDealsTour, SymbolsBuyRewardsWithinTheirLimits) {
     EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
 }
 
+TEST_F(MissionDealsTour, FreeSpinsArePlayedAtTheMachineWhereTheyAreTaken) {
+    Amend("mission_deals", R"({"season": {"exchange": null}})");
+    Amend("mission_deals", R"({"season": {"exchange": [
+        {"requiredSymbol": 20, "reward": {"GAME_SPIN": {"gameId": 1, "spinCount": 2, "bet": 2000}}}]}})");
+    Begin("SEASON_SYMBOL");
+    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::GEMS_SPENT, 40}); });
+    Enter("golden");
+    Tap("Payment Challenge Season In Game Button");
+    Tap("Season Symbols/Button Claim");
+    Tap("Tab Rewards");
+    Tap("Season Symbols/Button Symbol");
+    Tap("Popup Common Reward/Button Collect");
+    Back();
+    WaitUntilGone("Season Symbols");
+    Stop("free spins");
+    const int64_t coins = Me().credit;
+    for (int spin = 0; spin < 2; ++spin) {
+        NextRound(R"({"wins": false})");
+        Spin();
+    }
+    EXPECT_EQ(Me().credit, coins);
+    NextRound(R"({"wins": false})");
+    Spin();
+    EXPECT_LT(Me().credit, coins) << "they are over";
+}
+
 TEST_F(MissionDealsTour, SymbolsThatAreLeftBecomeCoins) {
     Amend("mission_deals", R"({"events": [{"hours": 24, "info": {"id": 313, "type": "SEASON_SYMBOL"}}]})");
     Prepare([](Local::Call& call) {

@@ -2,6 +2,8 @@
 
 #include "blackboard/MainBlackboard.h"
 #include "events/EventSender.h"
+#include "state/Screens.h"
+#include "state/games/Bets.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -50,8 +52,13 @@ int64_t GetBonusSpinEndTimestamp(int gameId) {
 void UpdateGameSpinCount(int gameId, int spinCount, bool reset, const BlackboardList& gameSpinList) {
     GAME_SPINS.Update(gameId, spinCount, reset, gameSpinList);
 }
-void AddGameSpinCount(int gameId, int spinCount) {
+void AddGameSpinCount(int gameId, int spinCount, int64_t bet) {
     UpdateGameSpinCount(gameId, spinCount, false);
+    const bool isHere = IsIngame() && GetIngameID() == gameId;
+    if (const int* const left = isHere ? GameSpinsByBet().Find(bet) : nullptr) {
+        UpdateBonusSpinCountPerBet(bet, *left + spinCount, GameSpinsByBet.path);
+        EventSender::SendGlobalMetaEvent({ON_GAIN_SPINS_HERE});
+    }
     EventSender::SendGlobalMetaEvent({"UpdateLobbySlotInfo", 0, gameId});
 }
 void UpdateBonusSpinCount(int gameId, int spinCount, bool reset, const BlackboardList& gameSpinList) {

@@ -20,6 +20,8 @@ void UpdateGameSpinCount(int gameId, int spinCount, bool reset = true,
                          const BlackboardList& gameSpinList = GetGameSpinList());
 void UpdateBonusSpinCount(int gameId, int spinCount, bool reset = true,
                           const BlackboardList& gameSpinList = GetBonusSpinList());
-void AddGameSpinCount(int gameId, int spinCount);  // and tells the game's tile
+// And tells the game's tile. Who sits at that game can play those of a bet there at once.
+void AddGameSpinCount(int gameId, int spinCount, int64_t bet = 0);
+inline constexpr const char* ON_GAIN_SPINS_HERE = "OnGainSpinsHere";  // on "OnMetaUIEvent"
 
 }

@@ -45,10 +45,10 @@ void SetSpinCount(Blackboard* result, MetaJackpotType wheel) {
         SetDailySpinCount(*count, wheel);
 }
 
-void AddSpins(Blackboard* result, std::string_view countKey) {
+void AddSpins(Blackboard* result, std::string_view countKey, std::string_view betKey) {
     const auto game = BlackboardUtils::FindVariable<int>(result, "gameId");
     const auto count = BlackboardUtils::FindVariable<int>(result, countKey);
-    if (game && count) AddGameSpinCount(*game, *count);
+    if (game && count) AddGameSpinCount(*game, *count, ReadLong(result, betKey));
 }
 
 }
@@ -85,8 +85,11 @@ void ExtendExpMultiplier(Blackboard* result) {
 
 void GainDailySpins(Blackboard* result) { SetSpinCount(result, MetaJackpotType::DAILY_BONUS); }
 void GainMegaSpins(Blackboard* result) { SetSpinCount(result, MetaJackpotType::DAILY_MEGA_WHEEL); }
-void GainSpins(Blackboard* result) { AddSpins(result, "addedSpinCount"); }
-void GainPlays(Blackboard* result) { AddSpins(result, "addedCount"); }
+void GainSpins(Blackboard* result) { AddSpins(result, "addedSpinCount", "bet"); }
+void GainPlays(Blackboard* result) {
+    const bool isDeal = BlackboardUtils::FindVariable<int64_t>(result, "betPerHand").Get();
+    AddSpins(result, "addedCount", isDeal ? "betPerHand" : "betPerTicket");
+}
 
 void GainScratcher(Blackboard* result) {
     using ClientModels::ScratcherName;

@@ -1,5 +1,6 @@
 #include "lobby/ingame/bet/InGameBetController.h"
 
+#include "blackboard/ContentBlackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "slot/engine/sound/GSManager.h"
@@ -124,6 +125,10 @@ void InGameBetController::SetUp() {
     OnCreditEvent("UpdateBetCredit", [this](const EventData& e) { UpdateBetCredit(e.value.To<int64_t>()); });
     OnCreditEvent("BuyABonus", [this](const EventData& e) { BuyABonus(e.value.To<int64_t>()); });
     OnCreditEvent("BetMax", &InGameBetController::BetMax);
+    OnMetaEvent(ON_GAIN_SPINS_HERE, [this] {
+        hasGainedSpins = true;
+        if (!ContentBlackboard::IsInTurn()) TakeGainedSpins();
+    });
 }
 
 void InGameBetController::InitGame() {
@@ -147,7 +152,12 @@ void InGameBetController::ExitTurn() {
     } else if (!IsGameSpin() && GetBetIndex() > MaxBetIndex()) {
         BetMax();  // a badge that allowed more has run out
     }
+    TakeGainedSpins();
     UpdateLevelRestriction();
+}
+
+void InGameBetController::TakeGainedSpins() {
+    if (std::exchange(hasGainedSpins, false)) ChooseNearestBetIndex();
 }
 
 void InGameBetController::UpdateBetIndex(int index) {

@@ -47,11 +47,13 @@ private:
 
     void ChooseBetIndex();
     void ChooseNearestBetIndex();
+    void TakeGainedSpins();
     int64_t GetExtraBetCredit(int64_t credit);
     void UpdateLevelRestriction();
     void UpdateIsExtendedBet();
 
     TicketedStatus ticketedStatus = TicketedStatus::START;
+    bool hasGainedSpins = false;  // since the turn began
 };
 
 }
