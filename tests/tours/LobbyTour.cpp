@@ -7,9 +7,11 @@
 #include "engine/app/Screen.h"
 #include "engine/motion/animator/Animator.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "events/EventBehaviour.h"
 #include "events/EventSender.h"
 #include "local/features/Events.h"
+#include "state/PlayerRecord.h"
 #include "tours/Tour.h"
 #include "wire/enums/Event.h"
 
@@ -106,11 +108,36 @@ TEST_F(LobbyTour, OpensALockedMachineForGems) {
     Start();
     Tap("Slot Lock");
     Stop("offer");
+    BlackboardQueryUtils::SpentGems(20);
+    WaitFor("Button Get More");
+    BlackboardQueryUtils::AddGems(20);
+    Prepare([](Local::Call& call) { call.player.me.gem = 10; });  // which the client doesn't know
+    Tap("Button Unlock");
+    WaitFor("Shop");
+    Stop("refused");
+    Back();
+    Prepare([](Local::Call& call) { call.player.me.gem = 60; });
     Tap("Button Unlock");
     WaitUntilGone("Slot Double/Slot Lock");
     EXPECT_TRUE(CanTap("Slot Double/Slot Short 1/Anchor"));
     EXPECT_EQ(Me().gem, 10);
     EXPECT_EQ(Get("/me/gem"), 10);
+}
+
+TEST_F(LobbyTour, ADoubleClickInASlowFrameOpensOneScreen) {
+    Tell("LobbyResponseV8", R"("bottomIconList": null)");
+    Tell("LobbyResponseV8", R"("bottomIconList": [{"type": "RANKING", "priority": 1}])");
+    Start();
+    WaitUntil("its button", [&] { return CanTap("Button Lobby Ranking"); });
+    Run(1);
+    const Vector2 button = Canvas::LocalToScreen(*Find("Button Lobby Ranking"), {});
+    for (int click = 0; click < 2; ++click)
+        for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp})
+            Input::Push({.kind = kind, .place = button});
+    WaitFor("Leaderboard");
+    Press(Key::Space);  // the button is still selected
+    Run(1);
+    EXPECT_EQ(FindAll("Leaderboard").size(), 1u);
 }
 
 TEST_F(LobbyTour, PagesThroughManyMachinesWithFewTiles) {
@@ -295,11 +322,11 @@ TEST_F(LobbyTour, TakesTheLoungesBadgesWhenTheirTimeIsOver) {
 }
 
 TEST_F(LobbyTour, GoesOnToTheNextNoticeAfterTheActionOfOne) {
-    AddMachine(902, "{}", 50);
+    Amend("machines/gorilla", R"({"game": {"minLevel": 50}})");
     Tell("LobbyResponseV8", R"("noticeList": [
         {"id": 8, "type": "POPUP", "action": {"type": "OPEN_POPUP", "data": {"popupType": "SETTINGS"}}, "constraints": {},
          "commonComponentList": [{"type": "TEXT", "posX": 350, "posY": 60, "data": {"text": "TO THE SETTINGS"}}]},
-        {"id": 9, "type": "POPUP", "action": {"type": "ENTER_GAME", "data": {"gameId": 902}}, "constraints": {},
+        {"id": 9, "type": "POPUP", "action": {"type": "ENTER_GAME", "data": {"gameId": 3}}, "constraints": {},
          "commonComponentList": [{"type": "TEXT", "posX": 350, "posY": 60, "data": {"text": "FOR LEVEL 50"}}]},
         {"id": 10, "type": "TEXT_POPUP", "title": "ONE MORE", "constraints": {}}])");
     Start();

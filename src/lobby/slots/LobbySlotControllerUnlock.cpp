@@ -8,6 +8,12 @@
 
 namespace Korvane {
 
+void LobbySlotControllerUnlock::SetUp() {
+    Watch(BlackboardQueryUtils::GetMyGem, [this] {
+        if (Optional("Slot Unlock").IsActive()) ShowOffer();
+    });
+}
+
 void LobbySlotControllerUnlock::InitUnlock(int gameId, int levelRestriction, bool withoutButton) {
     SetNumber("Text", levelRestriction);
     if (withoutButton) SetUnlockWithoutButton();
@@ -32,6 +38,10 @@ void LobbySlotControllerUnlock::SetUnlock(int gameId) {
 void LobbySlotControllerUnlock::OnClickArea() {
     Analytics::CustomEvent("client_slot_unlock_popup", {{"game_id", Read<int>("gameID")}});
     Reveal("Slot Unlock");
+    ShowOffer();
+}
+
+void LobbySlotControllerUnlock::ShowOffer() {
     const Element area = Find("Slot Unlock/Button Area");
     const bool canPay = BlackboardQueryUtils::IsMyGemEnough(GemPrice());
     const char* const name = canPay ? "Button Unlock" : "Button Get More";
@@ -54,9 +64,9 @@ void LobbySlotControllerUnlock::Reveal(std::string_view name) {
 void LobbySlotControllerUnlock::AskForGems() {
     Preferences::Current().SetText("SHOP_OPENED_FROM_TYPE", "slot_unlock");
     EventSender::SendGlobalEvent(
-        {"OpenGemShop", 0, Ref<ContextElement>(Find("Slot Unlock/Button Area/Button Get More"))});
+        {"OpenGemShop", 0, Ref<ContextElement>(Optional("Slot Unlock/Button Area/Button Get More"))});
 }
 
-DESCRIBE(LobbySlotControllerUnlock, View)
+DESCRIBE(LobbySlotControllerUnlock, BarView, OPERATIONS(AskForGems))
 
 }

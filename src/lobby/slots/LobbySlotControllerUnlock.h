@@ -1,18 +1,21 @@
 #pragma once
 
-#include "state/StateValue.h"
-#include "views/View.h"
+#include "lobby/ingame/BarView.h"
 
 namespace Korvane {
 
 // The lock on a machine that is above the player's level. A click tells why, or offers to open it for gems; the graph
 // beside it makes that purchase.
-class LobbySlotControllerUnlock : public View {
+class LobbySlotControllerUnlock : public BarView {
     OBJECT(LobbySlotControllerUnlock)
 
     static constexpr BlackboardQueryUtils::StateValue<int64_t> GemPrice{"/values/misc/UNLOCK_GAME_GEM_COST"};
 
     void InitUnlock(int gameId, int levelRestriction, bool withoutButton);
+    void AskForGems();
+
+protected:
+    void SetUp() override;
 
 private:
     void SetUnlock(int gameId);
@@ -20,7 +23,7 @@ private:
     void OnClickArea();
     void OnClickWithout() { Reveal("Speech Balloon Common"); }
     void Reveal(std::string_view name);
-    void AskForGems();
+    void ShowOffer();
 };
 
 }
