@@ -80,6 +80,13 @@ TEST_F(Tour, AGreatWinIsCelebratedWithItsStars) {
     Stop("record");
     EXPECT_EQ(Get<int>("/woeInfoList/0/starCount"), 1);
     WaitUntilGone("Epic Record");
+    Tolerate("register");
+    Amend("boards", R"({"leastBets": 1000000})");  // so the server refuses the next one
+    NextRound(R"({"wins": true})");
+    Spin();
+    Run(2);
+    ASSERT_TRUE(Find("In Game"));
+    Amend("boards", R"({"leastBets": 50})");
     Spin();
     NextRound(R"({"wins": true})");
     Spin();

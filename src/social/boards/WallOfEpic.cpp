@@ -131,7 +131,9 @@ private:
         const auto answer =
             co_await Ask(KorvaneClientAPI::WallOfEpicRegister,
                          {.winCredit = win, .betCredit = bet, .gameId = game, .isPrivate = isPrivate},
-                         {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
+                         {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = [win](const auto& answer) {
+                              KeepEpicWin(answer, win);
+                          }});
         if (!answer || !CheckUsableEpicAlbum(game)) co_return;
         values.emplace_back("newStarCount", GetStarCountOfGame(game));  // the next win may be there before the popup
         values.emplace_back("newStarProgress", GetStarProgress(GetWOEInfo(game)));

@@ -75,18 +75,6 @@ MessageList<WallOfEpicRecord>& Wall(Call& call) {
 // With all that its bonuses have paid.
 WallOfEpicInfo& LatestWin(Call& call) { return call.player.Kept<WallOfEpicInfo>("boards/latest"); }
 
-void CountWin(Call& call) {
-    const int64_t win = call.turn.win;
-    if (call.turn.bet > 0) LatestWin(call) = {.gameId = call.turn.gameId, .betCredit = call.turn.bet};
-    if (win == 0) return;
-    for (size_t period = 0; period < std::size(PERIOD_LENGTHS); ++period) {
-        LeaderboardEntry& wins = MyWins(call, period);
-        wins.maxWin = std::max(wins.maxWin, win);
-        wins.totalWin += win;
-    }
-    LatestWin(call).winCredit += win;
-}
-
 bool IsEpic(const Call& call, const WallOfEpicInfo& win) {
     return win.betCredit > 0 && win.winCredit / win.betCredit >= Whole(call.catalogue["boards"]["leastBets"]);
 }
@@ -115,12 +103,29 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, Wal
                           .winRatio = bets});
 }
 
-// The client may have died while it celebrated. Whether he wanted it on the wall isn't known.
-void RegisterLeftWin(Call& call, LoginResponse&) {
+// The client may have died while it celebrated, or its line is slower than the next turn. Whether he wanted it on the
+// wall isn't known.
+void RegisterLeftWin(Call& call) {
     if (!IsEpic(call, LatestWin(call))) return;
     WallOfEpicRegisterResponseV1 unseen;
     RegisterEpicWin(call, {.isPrivate = true}, unseen);
     Feature::Share(call, unseen);
+}
+void TakeLeftWin(Call& call, LoginResponse&) { RegisterLeftWin(call); }
+
+void CountWin(Call& call) {
+    const int64_t win = call.turn.win;
+    if (call.turn.bet > 0) {
+        RegisterLeftWin(call);
+        LatestWin(call) = {.gameId = call.turn.gameId, .betCredit = call.turn.bet};
+    }
+    if (win == 0) return;
+    for (size_t period = 0; period < std::size(PERIOD_LENGTHS); ++period) {
+        LeaderboardEntry& wins = MyWins(call, period);
+        wins.maxWin = std::max(wins.maxWin, win);
+        wins.totalWin += win;
+    }
+    LatestWin(call).winCredit += win;
 }
 
 void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse& answer) {
@@ -213,7 +218,7 @@ const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
                      {"/v0/wall_of_epic/recent_list", ListWall},
                      {"/v1/wall_of_epic/register", RegisterEpicWin},
                      {"/v0/wall_of_epic/like", LikeEpicWin},
-                     {RegisterLeftWin},
+                     {TakeLeftWin},
                      {TellMachineWins},
                      {TellWinsOfOthers}};
 const TurnRule BOARD_WINS{CountWin};
