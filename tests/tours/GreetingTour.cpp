@@ -4,6 +4,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "tours/Tour.h"
+#include "wire/messages/Account.h"
 
 namespace Korvane {
 
@@ -43,6 +44,23 @@ TEST_F(GreetingTour, ANewPlayerIsWelcomedOnceAndPaidForHisFirstQuest) {
     EXPECT_EQ(Get("/me/credit"), Me().credit);
     Leave();
     EXPECT_FALSE(Find("In Game Tutorial"));
+}
+
+TEST_F(GreetingTour, EventsShowThemselvesOnceTheLastQuestIsDone) {
+    Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": true}}}}})");
+    Amend("lucky_five", R"({"events": [{"info": {"id": 301, "type": "LUCKY_FIVE", "constraints": {}}}]})");
+    Prepare([](Local::Call& call) {
+        call.player.Kept<ClientModels::TutorialInfo>("tutorial").stage = 2;
+        call.player.me.level = 5;
+        call.player.me.requiredExp = 1;
+    });
+    Start();
+    Enter("golden");
+    EXPECT_FALSE(CanTap("Meta Icon Group/In Game Button Scene"));
+    Spin();
+    WaitForText("Done!");
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitFor("Lucky Five");
 }
 
 TEST_F(GreetingTour, WhatALevelHasOpenedIsPointedAtOnce) {

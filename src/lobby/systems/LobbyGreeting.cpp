@@ -88,8 +88,8 @@ class LobbyGreeting : public View {
     Routine ShowPurchaseNews() {
         using BlackboardQueryUtils::StateValue;
         constexpr StateValue<bool> IS_RECOVERED{"/enableRecoverProduct"}, NEEDS_SUPPORT{"/needPurchaseCS"};
-        if (IS_RECOVERED()) co_await ShowMessage(Read<std::string>("/recoverProductMessage"));
-        if (NEEDS_SUPPORT()) co_await ShowMessage(StringTableUtils::GetGlobalText("PURCHASE_NEEDS_SUPPORT"));
+        if (IS_RECOVERED()) co_await Tell(Read<std::string>("/recoverProductMessage"));
+        if (NEEDS_SUPPORT()) co_await Tell(StringTableUtils::GetGlobalText("PURCHASE_NEEDS_SUPPORT"));
         IS_RECOVERED.Set(false);
         NEEDS_SUPPORT.Set(false);
         if (Read<int64_t>(BAD_BEAT_COINS, 0) > 0) co_await Greet("Popup BBB Reward Scene");
@@ -99,13 +99,13 @@ class LobbyGreeting : public View {
     Routine ShowUpdateReward() {
         constexpr BlackboardQueryUtils::StateValue<int64_t> REWARD{"/versionUpdateRewardCredit"};
         if (REWARD() == 0) co_return;
-        co_await ShowMessage(StringTableUtils::GetGlobalText("VERSION_UPDATE_REWARD", {REWARD()}));
+        co_await Tell(StringTableUtils::GetGlobalText("VERSION_UPDATE_REWARD", {REWARD()}));
         AEUtils::SendAE("client_update_reward", {{"earn_coin", REWARD()}});
         REWARD.Set(0);
         HoldBack();
     }
     Routine ShowUnfinishedScratcher() {
-        if (const std::string told = TakeUnfinishedScratcher(); !told.empty()) co_await ShowMessage(told);
+        if (const std::string told = TakeUnfinishedScratcher(); !told.empty()) co_await Tell(told);
     }
     Routine ShowStatusMatchResult() {
         using enum ClientModels::StatusMatchResult;
@@ -116,6 +116,7 @@ class LobbyGreeting : public View {
     // What meta-games have made good, and how a season of theirs has ended.
     Routine ShowMetaGameNews() {
         for (const auto tell : {&MainController::MetaGameCompensation, &MainController::MetaGameRewardPopup}) {
+            co_await LetHimLook();
             const Routine telling = (*MainController::Instance().*tell)();
             hasGreeted |= PopupManager::IsAnyOpen();
             co_await telling;
@@ -229,6 +230,11 @@ private:
         const Ref popup = OpenPopup(scene, values);
         if (popup) Ref(popup->Get<Popup>())->IgnoreFirstClicks();
         co_return co_await PopupView::AnswerOf(popup);
+    }
+    Routine Tell(std::string text) {
+        hasGreeted = true;
+        co_await LetHimLook();
+        co_await ShowMessage(text);
     }
     // Nothing opens over what the player has opened by himself.
     static Routine LetHimLook() {

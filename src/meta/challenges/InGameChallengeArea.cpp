@@ -156,6 +156,7 @@ protected:
         OnClick("Button Claim", [this] {
             if (Dismiss()) OpenChallenges().Start();
         });
+        OnEvent("OnOpenChallengePopup", [this] { Dismiss(); });  // he has found the way himself
     }
 
 private:
