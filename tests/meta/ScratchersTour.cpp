@@ -268,6 +268,9 @@ TEST_F(ScratchersTour, ACardThatDoesntFitOpensAsItIs) {
                 {.symbolType = ClientModels::ScratcherSymbolType::SYMBOL, .symbolId = 500 + i});
         const ScratchCard card = Read(printed);
         EXPECT_EQ(GetPlayed(CardPlan(card)).size(), 7U) << "rule " << rule;
+        for (const char* const count : {"numBingoCard", "rowCount", "columnCount", "numRow", "numberCount"})
+            BlackboardUtils::SetOrCreateValue(BlackboardUtils::FindValue<Ref<Blackboard>>("/card"), count, INT_MAX);
+        EXPECT_EQ(GetPlayed(CardPlan(card)).size(), 7U) << "rule " << rule;
     }
 }
 
