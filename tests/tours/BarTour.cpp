@@ -244,10 +244,18 @@ TEST_F(BarTour, TheTournamentGivesNoFeatureAway) {
     Spin();
     Run(5);
     const std::string ranks = Text("Tournament/Cell 03");
+    const auto readBest = [this] {
+        Tap("Button More Open");
+        Tap("Tournament Tab/Tabs/Tab Best");
+        Run(0.5);
+        return Text("Top 3");
+    };
+    const std::string best = readBest();
     NextRound(R"({"feature": 0})");
-    Tap("Button Spin");
+    Press(Key::Space);
     Run(8);
     EXPECT_EQ(Text("Tournament/Cell 03"), ranks);
+    EXPECT_EQ(readBest(), best);
     WaitUntil("its end", [&] { return Press(Key::Space), Text("Tournament/Cell 03") != ranks; }, 300);
 }
 

@@ -121,7 +121,7 @@ void InfoTab::UpdateAllPrizes() const {
 void InfoTab::OnUpdateTournamentInfo() {
     if (!isActive) return;
     const StringTableUtils::TextsFrom texts(tableType);
-    const auto best = Read<BlackboardList>("./tournamentInfo/topRankList", {});
+    const auto best = Read<BlackboardList>(isInTurn ? TOLD : "./tournamentInfo/topRankList", {});
     for (int rank = 1; rank <= TOP_CELLS; ++rank) {
         const Element cell = Find(fmt::format("Top 3/Cell {}", rank));
         Blackboard* const entry = ItemAt(best, rank - 1);
@@ -146,6 +146,11 @@ void InfoTab::OpenProfileOf(int rank) const {
 }
 
 void InfoTab::OnSpinEvent(bool isSpinning) {
+    isInTurn = isSpinning;
+    BlackboardUtils::DestroyBlackboardList(&Board(), TOLD);
+    const Variable* const best =
+        isSpinning ? BlackboardUtils::FindVariable(nullptr, "./tournamentInfo/topRankList") : nullptr;
+    if (best) BlackboardUtils::CopyVariable(*best, &Board(), TOLD);
     for (int rank = 1; rank <= TOP_CELLS; ++rank)
         Find(fmt::format("Top 3/Cell {}", rank)).SetValue("isSpin", isSpinning);
 }

@@ -31,7 +31,10 @@ private:
     void UpdateAllPrizes() const;
     void OpenProfileOf(int rank) const;
 
-    bool isActive = false;
+    // The best three as a turn has found them: its answer has the win that is still to come.
+    static constexpr const char* TOLD = "toldRankList";
+
+    bool isActive = false, isInTurn = false;
     bool isReady = false;  // the answer is there
 };
 
