@@ -190,6 +190,9 @@ TEST_F(AccountTour, AnAccountIsRemovedUnlessThePlayerComesBackInTime) {
     AskForRemoval();
     Skip(8 * DAY);
     Start();
+    EXPECT_EQ(Get<std::string>("/me/name"), "Leaver") << "the date may be wrong once";
+    Skip(DAY);
+    Start();
     EXPECT_EQ(Get<std::string>("/me/name"), "Guest");
 }
 

@@ -20,6 +20,9 @@ namespace {
 SsoAccountInfo& Links(Player& player) { return player.Kept<SsoAccountInfo>("account/links"); }
 bool HasLinks(Player& player) { return !Links(player).email.empty() || !Links(player).facebookId.empty(); }
 int64_t& RemovalTime(Player& player) { return player.Number("account/removal"); }
+bool IsGraceOver(Player& player, int64_t now) { return RemovalTime(player) != 0 && RemovalTime(player) <= now; }
+// The first login after it. The date may be wrong, so that alone removes nobody: he has another day from there.
+int64_t& LateLogin(Player& player) { return player.Number("account/lateLogin"); }
 // As the last login has told them.
 Reward& PromisedRewards(Call& call) { return call.player.Kept<Reward>("account/rewards"); }
 
@@ -75,7 +78,7 @@ std::optional<int> FindOwner(Call& call, const Identity& identity) {
     for (int number = 0;; ++number) {
         Player player = call.player.Other(number);
         if (player.me.userId.empty()) return {};
-        if (number != call.player.number && !IsRemovalDue(player, call.now) &&
+        if (number != call.player.number && !IsGraceOver(player, call.now) &&
             Engine::ToUpper(Links(player).*identity.kind) == Engine::ToUpper(identity.id))
             return number;
     }
@@ -144,6 +147,7 @@ void MailRemovalCode(Call& call, const AccountRemovalSendVerificationCodeRequest
 
 void RequestRemoval(Call& call, const SimpleRequest&, SimpleResponse&) {
     RemovalTime(call.player) = call.now + Whole(call.catalogue["account"]["graceDays"]) * DAY;
+    LateLogin(call.player) = 0;
 }
 
 void WithdrawRemoval(Call& call, const AccountRemovalWithdrawRequest&, SimpleResponse&) {
@@ -166,9 +170,14 @@ void TellAccount(Call& call, LoginResponse& login) {
     login.showConsentPopup = call.player.Number("account/policy") < misc.POLICY_VERSION;
     login.termsOfUseType = agreed == 0 ? TermsOfUseType::NEW_USER : TermsOfUseType::OLD_USER;
 
-    if (const int64_t removal = RemovalTime(call.player))
-        login.accountRemovalInfo = AccountRemovalInfo{
-            .accountRemovalRequested = true, .removalRemainingSec = static_cast<int>((removal - call.now) / 1000)};
+    if (const int64_t removal = RemovalTime(call.player)) {
+        int64_t& late = LateLogin(call.player);
+        if (!IsGraceOver(call.player, call.now)) late = 0;
+        else if (late == 0) late = call.now;
+        const int64_t end = late == 0 ? removal : late + DAY;
+        login.accountRemovalInfo = AccountRemovalInfo{.accountRemovalRequested = true,
+                                                      .removalRemainingSec = static_cast<int>((end - call.now) / 1000)};
+    }
 
     const std::string& me = call.player.me.userId;
     InviteInstallInfo& invitation = Made(login.inviteInstallInfo);
@@ -206,7 +215,9 @@ const Feature ACCOUNT{
 
 }
 
-bool IsRemovalDue(Player& player, int64_t now) { return RemovalTime(player) != 0 && RemovalTime(player) <= now; }
+bool IsRemovalDue(Player& player, int64_t now) {
+    return IsGraceOver(player, now) && LateLogin(player) != 0 && LateLogin(player) + DAY <= now;
+}
 
 bool HasLinkedEmail(Call& call) { return !Links(call.player).email.empty(); }
 
