@@ -6,7 +6,7 @@
 // one place. So nothing ends in the middle of it: a reward only gives, and who leaves his club takes along what that
 // owed him. Who has something that ends names beside his paths what settles it, which does nothing in between:
 //
-//     const EndRule WEEKS{CloseLastWeek};
+//     const EndRule WEEKS{SettleWeeks};
 namespace Korvane::Local {
 
 struct EndRule {

@@ -13,7 +13,7 @@ bool Seasons::Settle(const std::optional<EventInfo>& event) const {
     const bool isNew = !goesOn && TurnTo(*event);
     running = event->id;
     End() = event->endTimestamp;
-    IsClosed() = false;
+    if (std::exchange(IsClosed(), false) && !isNew && reopen) reopen();
     return isNew;
 }
 

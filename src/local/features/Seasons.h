@@ -4,7 +4,7 @@
 
 // What a player has in a season that begins anew with each event of a type, such as his level and the pass that he has
 // bought. A season is over once its end has passed, not when another one shows up, as a wrong date does that too: the
-// last few are put aside, and one that runs again goes on as he left it.
+// last few are put aside, and one that runs again goes on as he left it. Weeks are seasons too.
 namespace Korvane::Local {
 
 struct Seasons {
@@ -19,6 +19,8 @@ struct Seasons {
     const std::function<void(const std::string& aside)> exchange;
     // Sends what is left of one that is over. If the clock was wrong then, it comes again, with what has come since.
     const std::function<void()> close;
+    // For that one, as it goes on: takes back what only its end brings.
+    const std::function<void()> reopen = nullptr;
 
 private:
     bool TurnTo(const EventInfo& event) const;

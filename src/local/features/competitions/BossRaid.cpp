@@ -163,20 +163,30 @@ protected:
         if (!club || score <= 0) return;
         LetOthersPlay(true);
         const Verdict verdict = Judge("finalRewardRankPayTypeInfo", "finalRewardPercentilePayTypeInfo");
-        PostToClub(call, *club, ClubFeedType::BOSS_RAIDERS_END_REWARD,
+        prize.Post(*club, ClubFeedType::BOSS_RAIDERS_END_REWARD,
                    ClubFeedDidaRuvevozEndReward{.percentile = verdict.percentile,
                                                 .reward = verdict.DescribeGems(),
                                                 .rank = verdict.mine.rank,
-                                                .themeId = GetTheme()});
-        call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result") = {
-            .totalAttack = Competition::Measure(verdict.mine),
-            .gem = verdict.gems,
-            .rank = verdict.mine.rank,
-            .percentile = verdict.percentile,
-            .eventId = static_cast<int>(eventId),
-            .themeId = GetTheme()};
+                                                .themeId = GetTheme()},
+                   verdict.gems);
+        ending = {.totalAttack = Competition::Measure(verdict.mine),
+                  .gem = verdict.gems,
+                  .rank = verdict.mine.rank,
+                  .percentile = verdict.percentile,
+                  .eventId = static_cast<int>(eventId),
+                  .themeId = GetTheme()};
         Tell(DidaRuvevozRankingPopupInfo{.clubRanking = ListClubs(verdict.ranking), .themeId = GetTheme()});
         Announce(call, PollType::BOSS_RAIDERS_END, PollDataDidaRuvevozEnd{.themeId = GetTheme()});
+    }
+
+    void TakeBackEnd() override {
+        Competition::TakeBackEnd();
+        ending = {};
+    }
+
+    void Exchange(const std::string& aside) override {
+        Competition::Exchange(aside);
+        ExchangeNumbers(aside, {"round", "hp", "othersHits", "roundsSeen", "theme"});
     }
 
     // By the bosses that have fallen.
@@ -188,6 +198,8 @@ protected:
     }
 
 private:
+    DidaRuvevozRewardPopupInfo& ending = call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result");
+
     int GetFullHp(int64_t number) const {
         return static_cast<int>(Whole(rules["hp"]) + number * Whole(rules["hpPerRound"]));
     }

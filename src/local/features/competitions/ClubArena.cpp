@@ -171,19 +171,34 @@ protected:
         FinishAttack();
         if (!club || score <= 0) return;
         const Verdict verdict = Judge("finalRewardRank", "finalRewardPercentile");
-        PostToClub(call, *club, ClubFeedType::CLUB_ARENA_END_REWARD,
+        prize.Post(*club, ClubFeedType::CLUB_ARENA_END_REWARD,
                    ClubFeedClubArenaEndReward{
-                       .reward = verdict.DescribeGems(), .rank = verdict.mine.rank, .percentile = verdict.percentile});
-        call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result") = {.point = verdict.mine.score,
-                                                                           .gem = verdict.gems,
-                                                                           .rank = verdict.mine.rank,
-                                                                           .percentile = verdict.percentile,
-                                                                           .eventId = static_cast<int>(eventId)};
+                       .reward = verdict.DescribeGems(), .rank = verdict.mine.rank, .percentile = verdict.percentile},
+                   verdict.gems);
+        ending = {.point = verdict.mine.score,
+                  .gem = verdict.gems,
+                  .rank = verdict.mine.rank,
+                  .percentile = verdict.percentile,
+                  .eventId = static_cast<int>(eventId)};
         Tell(ClubArenaRankingPopupInfo{.clubRanking = ListClubs(verdict.ranking)});
         Announce(call, PollType::CLUB_ARENA_END, PollDataClubArenaEnd());
     }
 
+    void TakeBackEnd() override {
+        Competition::TakeBackEnd();
+        ending = {};
+    }
+
+    void Exchange(const std::string& aside) override {
+        Competition::Exchange(aside);
+        ExchangeNumbers(aside, {"untoldRise", "numerator", "helpAt", "helpPoints", "lastAttack", "lastAsked"});
+        std::swap(state, call.player.Kept<ClubArenaEnterResponse>(aside + "state"));
+        std::swap(open, call.player.Kept<ClubArenaSpinResult>(aside + "open"));
+    }
+
 private:
+    ClubArenaRewardPopupInfo& ending = call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result");
+
     void Meet(const Competitor& club, const Competitor::Fighter& fighter) const {
         state.opponentState = ClubArenaPersonalSimpleWithProfile{
             .userId = fighter.who.userId,

@@ -3,7 +3,9 @@
 #include "engine/text/Date.h"
 #include "local/features/Ends.h"
 #include "local/features/Levels.h"
+#include "local/features/Seasons.h"
 #include "local/features/Turns.h"
+#include "local/features/club/ClubPrize.h"
 #include "local/features/metagames/VipLounge.h"
 #include "local/features/shop/Products.h"
 #include "wire/messages/Lobby.h"
@@ -115,18 +117,24 @@ ClubLeagueRewardPopupInfo& UntoldResult(Call& call) {
     return call.player.Kept<ClubLeagueRewardPopupInfo>("league/result");
 }
 
+ClubPrize GetWeeksPrize(Call& call) { return {call, "league/prize"}; }
+// In which his club has played the week that has ended last.
+int64_t& TierBefore(Call& call) { return call.player.Number("league/tierBefore"); }
+
 // The reward waits in the club's feed.
 void CloseWeek(Call& call, ClubRecord& club, int64_t week) {
     int& tier = club.tierInfo->leagueTier;
     const int place = GetLeaguePlace(call, club, week);
-    const int64_t coins = GetLeagueReward(call, tier, place);
+    const ClubPrize prize = GetWeeksPrize(call);
+    const int64_t coins = prize.GetRest(GetLeagueReward(call, tier, place));
     const TierChangeType change = GetTierChange(call, tier, place);
     AwardTrophies(call, club, week, place);
+    TierBefore(call) = tier;
     tier += (change == TierChangeType::PROMOTE) - (change == TierChangeType::DEMOTE);
 
     const RewardInfo reward{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}};
-    PostToClub(call, club, ClubFeedType::CLUB_LEAGUE_REWARD,
-               ClubFeedContentClubLeagueReward{.rank = place, .reward = reward});
+    prize.Post(club, ClubFeedType::CLUB_LEAGUE_REWARD, ClubFeedContentClubLeagueReward{.rank = place, .reward = reward},
+               coins);
     PostToClub(
         call, club, ClubFeedType::CLUB_TIER_INFO,
         ClubFeedContentClubTierInfo{.leagueTier = tier, .tierChange = static_cast<ClubLeagueTierChangeType>(change)});
@@ -138,16 +146,44 @@ void CloseWeek(Call& call, ClubRecord& club, int64_t week) {
                           .rewardCredit = coins};
 }
 
-// Only the player's club changes its tier. Weeks in which he has never come don't count.
-void CloseLastWeek(Call& call) {
-    const int64_t week = GetLeagueWeek(call.now), last = std::exchange(call.player.Number("league/week"), week);
-    if (last == 0 || last >= week) return;
-    const std::vector<ClubRecord*> clubs = GetClubs(call);
-    for (ClubRecord* const club : clubs) AddUpPoints(call, *club, last);
-    if (ClubRecord* const mine = FindMyClub(call); mine && mine->myClubInfo->joinedTimestamp < GetEndOf(last))
-        CloseWeek(call, *mine, last);
-    for (const ClubRecord* const club : clubs)
-        for (ClubMemberListInfo& member : club->clubMemberList) member.leaguePoint = 0;
+// Null for who is in no club.
+int64_t* FindMyPoints(Call& call) {
+    const ClubRecord* const club = FindMyClub(call);
+    ClubMemberListInfo* const me = club ? FindMember(*club, call.player.me.userId) : nullptr;
+    return me ? &me->leaguePoint : nullptr;
+}
+
+// Only the player's club changes its tier. Weeks in which he has never come don't count, nor those before one that has
+// ended for him: then the clock was set back.
+void SettleWeeks(Call& call) {
+    const int64_t week = GetLeagueWeek(call.now);
+    int64_t &running = call.player.Number("league/week"), &ended = call.player.Number("league/ended");
+    const auto exchange = [&](const std::string& aside) {
+        if (int64_t* const points = FindMyPoints(call)) std::swap(*points, call.player.Number(aside + "points"));
+        std::swap(call.player.Document("league/prize"), call.player.Document(aside + "prize"));
+    };
+    const auto close = [&] {
+        ClubRecord* const club = FindMyClub(call);
+        if (!club || running <= ended || week <= running || club->myClubInfo->joinedTimestamp >= GetEndOf(running))
+            return;
+        for (ClubRecord* const each : GetClubs(call)) AddUpPoints(call, *each, running);
+        CloseWeek(call, *club, running);
+        ended = running;
+    };
+    const auto reopen = [&] {
+        ClubRecord* const club = FindMyClub(call);
+        if (!club || ended != week) return;
+        ended = week - 1;
+        club->tierInfo->leagueTier = static_cast<int>(TierBefore(call));
+        TakeTrophiesBack(call, *club, week);
+        GetWeeksPrize(call).TakeBack();
+        UntoldResult(call) = {};
+    };
+    if (running == 0) running = week;  // his first one
+    const Seasons weeks{call, "league", running, exchange, close, reopen};
+    if (!weeks.Settle(EventInfo{.id = static_cast<int>(week), .endTimestamp = GetEndOf(week)})) return;
+    if (int64_t* const points = FindMyPoints(call)) *points = 0;
+    GetWeeksPrize(call).Forget();
 }
 
 void ShowUnit(Call& call, const SimpleRequest&, ClubLeagueResponse& answer) {
@@ -290,7 +326,7 @@ const Feature LEAGUE{{"/v0/club/league", ShowUnit},
                      {TellStanding},
                      {TellProfileOfRival},
                      {TellLeagueWeek}};
-const EndRule LEAGUE_WEEKS{CloseLastWeek};
+const EndRule LEAGUE_WEEKS{SettleWeeks};
 const TurnRule LEAGUE_POINTS{EarnLeaguePoints};
 
 }

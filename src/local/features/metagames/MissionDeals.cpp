@@ -130,12 +130,9 @@ void SettleSeason(Call& call) {
         std::swap(season, call.player.Kept<SeasonSymbolPersonal>(aside + "season"));
         std::swap(LetterOfSeason(call), call.player.Number(aside + "letter"));
     };
-    const Seasons seasons{call, "missionDeals/season", call.player.Number("missionDeals/seasonEvent"), exchange,
-                          [&] { SendLeftSymbols(call); }};
-    if (!seasons.Settle(event)) {
-        if (event) TakeLetterBack(call);
-        return;
-    }
+    const Seasons seasons{call,     "missionDeals/season",          call.player.Number("missionDeals/seasonEvent"),
+                          exchange, [&] { SendLeftSymbols(call); }, [&] { TakeLetterBack(call); }};
+    if (!seasons.Settle(event)) return;
     LetterOfSeason(call) = 0;
     const Json::List& themes = DealRules(call)["season"]["themes"].Items();
     season = {.theme = FromJson<SeasonSymbolTheme>(

@@ -4,6 +4,7 @@
 #include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/News.h"
+#include "local/features/Seasons.h"
 #include "local/features/league/League.h"
 #include "local/features/social/Residents.h"
 #include "wire/enums/Event.h"
@@ -37,10 +38,17 @@ const EndRule POKER_EVENTS{[](Call& call) { PokerLeague(call).Settle(); }};
 PokerLeague::PokerLeague(Call& call) : call(call), event(FindEvent(call, EventInfoType::POKER_MASTERS)) {}
 
 void PokerLeague::Settle() const {
-    // A save may lack a record, or hold any number.
-    const bool isWhole = std::ssize(clubs) == CLUBS && start > 0 && end > start && end - start < 100 * DAY;
-    if (!isWhole) eventId = 0;
-    if (eventId != 0 && (!event || event->id != eventId)) Close();
+    const Seasons events{call,
+                         "poker",
+                         eventId,
+                         [this](const std::string& aside) { Exchange(aside); },
+                         [this] { Close(); },
+                         [this] { TakeAwardBack(); }};
+    if (events.Settle(event)) {
+        clubId = 0;
+        prize.Forget();
+    }
+    if (!IsWhole()) clubId = 0;
     const ClubRecord* const club = FindMyClub(call);
     if (event && club && !TakesPart() && club->tierInfo->leagueTier >= Whole(rules["leastTier"])) Begin(*club);
 }
@@ -75,9 +83,7 @@ MessageList<VuzerOzuzeviEventSchedule> PokerLeague::GetSchedule() const {
 
 // The rivals are others in each event.
 void PokerLeague::Begin(const ClubRecord& club) const {
-    eventId = event->id;
     start = event->startTimestamp;
-    end = event->endTimestamp;
     clubId = club.clubInfo->id;
     tier = club.tierInfo->leagueTier;
     std::vector<ClubRecord> rivals = GetRivals(call, GetTier());
@@ -90,43 +96,63 @@ void PokerLeague::Begin(const ClubRecord& club) const {
         clubs.push_back({.clubId = rivals[i].clubInfo->id, .clubInfo = DescribeClub(rivals[i])});
     for (int day = 0; day < CountDays(); ++day) {
         OwnPoints(day) = {};
-        call.player.Kept<VuzerOzuzeviRecordResponse>(fmt::format("poker/record/{}", day)) = {};
+        Record(day) = {};
+    }
+}
+
+void PokerLeague::Exchange(const std::string& aside) const {
+    for (const char* const name : {"start", "club", "tier"}) std::swap(Number(name), call.player.Number(aside + name));
+    std::swap(clubs, call.player.Kept<VuzerOzuzeviRankingResponse>(aside + "clubs").rankList);
+    std::swap(call.player.Document("poker/prize"), call.player.Document(aside + "prize"));
+    for (int day = 0; day < MOST_DAYS; ++day) {
+        std::swap(OwnPoints(day), call.player.Kept<VuzerOzuzeviClub>(fmt::format("{}points/{}", aside, day)));
+        std::swap(Record(day), Record(day, aside));
     }
 }
 
 // Who has left the club, or has never come to a table, hears nothing of it.
 void PokerLeague::Close() const {
     const ClubRecord* const club = FindMyClub(call);
-    if (club && club->clubInfo->id == clubId && HasPlayed()) {
-        const auto ranking = Rank();
-        for (int rank = 0; const VuzerOzuzeviLeaguePoint& each : ranking)
-            if (++rank; each.clubId == clubId) Award(*club, rank, each.leaguePoint);
-    }
-    eventId = 0;
+    if (!club || club->clubInfo->id != clubId || !IsWhole() || !HasPlayed()) return;
+    const auto ranking = Rank();
+    for (int rank = 0; const VuzerOzuzeviLeaguePoint& each : ranking)
+        if (++rank; each.clubId == clubId) Award(*club, rank, each.leaguePoint);
 }
 
 // The gems wait in the club's feed.
 void PokerLeague::Award(const ClubRecord& club, int rank, int leaguePoints) const {
-    const int64_t gems = GetGems(rank);
-    PostToClub(
-        call, club, ClubFeedType::POKER_MASTERS_END_REWARD,
+    const int64_t gems = prize.GetRest(GetGems(rank));
+    prize.Post(
+        club, ClubFeedType::POKER_MASTERS_END_REWARD,
         ClubFeedVuzerOzuzeviEndReward{
-            .rank = rank, .gemReward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}}});
+            .rank = rank, .gemReward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}}},
+        gems);
     Announce(call, PollType::POKER_MASTERS_END, PollDataVuzerOzuzeviEnd());
-    call.player.Kept<VuzerOzuzeviRewardPopupInfo>("poker/result") = {.rank = rank,
-                                                                     .leaguePoint = leaguePoints,
-                                                                     .reward = VuzerOzuzeviReward{.gem = gems},
-                                                                     .eventId = GetEventId(),
-                                                                     .tier = GetTier()};
+    ending = {.rank = rank,
+              .leaguePoint = leaguePoints,
+              .reward = VuzerOzuzeviReward{.gem = gems},
+              .eventId = GetEventId(),
+              .tier = GetTier()};
     if (rank > 3) return;
-    auto& trophies = call.player.Kept<VuzerOzuzeviTrophyHistoryResponse>(fmt::format("poker/trophies/{}", clubId))
-                         .vuzerOzuzeviTrophyList;
-    trophies.push_back({.clubId = clubId,
-                        .receiveTimestamp = end,
-                        .eventId = GetEventId(),
-                        .rank = rank,
-                        .tier = GetTier(),
-                        .season = static_cast<int>(++call.player.Number("poker/seasons"))});
+    Trophies().push_back({.clubId = clubId,
+                          .receiveTimestamp = end,
+                          .eventId = GetEventId(),
+                          .rank = rank,
+                          .tier = GetTier(),
+                          .season = static_cast<int>(++call.player.Number("poker/seasons"))});
+}
+
+void PokerLeague::TakeAwardBack() const {
+    prize.TakeBack();
+    ending = {};
+    const size_t before = Trophies().size();
+    Trophies() = Those(Trophies(), [this](const VuzerOzuzeviClubTrophy& each) { return each.eventId != eventId; });
+    if (Trophies().size() < before) --call.player.Number("poker/seasons");
+}
+
+// A save may lack a record, or hold any number.
+bool PokerLeague::IsWhole() const {
+    return std::ssize(clubs) == CLUBS && start > 0 && end > start && CountDays() <= MOST_DAYS;
 }
 
 VuzerOzuzeviClub& PokerLeague::OwnPoints(int day) const {
@@ -207,7 +233,8 @@ VuzerOzuzeviClub PokerLeague::DescribeSide(int club, int day) const {
 
 // One that is over is kept as it was, whoever joins or leaves the club later.
 VuzerOzuzeviSetInfo PokerLeague::GetMatch(int day) const {
-    auto& kept = call.player.Kept<VuzerOzuzeviRecordResponse>(fmt::format("poker/record/{}", day)).setInfo;
+    auto& kept = Record(day).setInfo;
+    if (!IsOver(day)) kept = {};  // it may have been, by a wrong date
     if (kept) return *kept;
     const int opponent = GetOpponent(0, day);
     VuzerOzuzeviSetInfo match{.myClub = DescribeSide(0, day),

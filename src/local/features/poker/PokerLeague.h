@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "local/features/club/Clubs.h"
+#include "local/features/club/ClubPrize.h"
 #include "wire/messages/Game.h"
 
 // The event at the poker tables. Eight clubs of a tier meet, each of them every other one, in a match a day. A match is
@@ -46,19 +46,32 @@ public:
     void Score(int table, int64_t points) const;
 
 private:
-    static constexpr int CLUBS = 8;
+    static constexpr int CLUBS = 8, MOST_DAYS = 28;
 
     int64_t& Number(const char* what) const { return call.player.Number(std::string("poker/") + what); }
     void Begin(const ClubRecord& club) const;
     void Close() const;
     void Award(const ClubRecord& club, int rank, int leaguePoints) const;
+    // For an event that goes on, as only the date was wrong.
+    void TakeAwardBack() const;
+    // The records of an event with those of another one, whose names begin so.
+    void Exchange(const std::string& aside) const;
 
     int64_t GetMatchTime() const { return Whole(rules["matchHours"]) * HOUR; }
     int CountDays() const { return static_cast<int>((end - start) / GetMatchTime()); }
     bool IsOver(int day) const { return call.now >= start + (day + 1) * GetMatchTime(); }
     // The player's own.
     VuzerOzuzeviClub& OwnPoints(int day) const;
+    // Of a match that is over.
+    VuzerOzuzeviRecordResponse& Record(int day, const std::string& of = "poker/") const {
+        return call.player.Kept<VuzerOzuzeviRecordResponse>(fmt::format("{}record/{}", of, day));
+    }
+    MessageList<VuzerOzuzeviClubTrophy>& Trophies() const {
+        return call.player.Kept<VuzerOzuzeviTrophyHistoryResponse>(fmt::format("poker/trophies/{}", clubId))
+            .vuzerOzuzeviTrophyList;
+    }
     bool HasPlayed() const;
+    bool IsWhole() const;
 
     // Clubs by their place in the list of all; that of the player is the first.
     static int GetOpponent(int club, int day);
@@ -70,10 +83,12 @@ private:
     Call& call;
     const Json& rules = call.catalogue["poker_masters"];
     const std::optional<EventInfo> event;
-    // Of the event in which his club has taken part last.
+    // Of the event that was on last, and his club there.
     int64_t &eventId = Number("event"), &start = Number("start"), &end = Number("end"), &clubId = Number("club"),
             &tier = call.player.Count("poker/tier", 100);
     MessageList<VuzerOzuzeviLeaguePoint>& clubs = call.player.Kept<VuzerOzuzeviRankingResponse>("poker/clubs").rankList;
+    VuzerOzuzeviRewardPopupInfo& ending = call.player.Kept<VuzerOzuzeviRewardPopupInfo>("poker/result");
+    const ClubPrize prize{call, "poker/prize"};
 };
 
 // What a club has won there, the newest first: all, or those from before a moment.
