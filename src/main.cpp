@@ -84,6 +84,7 @@ Local::Server::Options DescribeLocalServer(const Options& options) {
             .saveFile = Files::GetFolders().data / "player.db",
             .seed = options.seed,
             .clock = Now,
+            .beginClockAt = BeginClockAt,
             .reportError = [](std::string text) { World::RunNextFrame([text] { Log::Error("{}", text); }); },
             .tellPlayer = [](std::string key,
                              std::string detail) { World::RunNextFrame([=] { TellPlayer(key, detail).Start(); }); },

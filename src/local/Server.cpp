@@ -5,6 +5,7 @@
 
 #include <condition_variable>
 
+#include "local/ClockCheck.h"
 #include "local/Feature.h"
 #include "local/Listener.h"
 #include "local/Session.h"
@@ -47,6 +48,7 @@ public:
     explicit Inside(Options chosen) : options(std::move(chosen)) {
         Check(catalogue);
         if (!store.GetSetAside().empty()) TellOfNewFile();
+        if (const int64_t beginning = clockCheck.FindBeginning(options.clock())) options.beginClockAt(beginning);
     }
     ~Inside() {
         {
@@ -65,6 +67,7 @@ public:
         if (player.me.userId.empty()) Register(call);
         work(call);
         try {
+            clockCheck.Note(now, call.turn.bet > 0);
             if (player.Save()) changed.notify_all();
             isFailureTold = false;
         } catch (const std::runtime_error& failure) {
@@ -216,6 +219,7 @@ private:
         return response.Serialize();
     }
 
+    ClockCheck clockCheck{store};
     std::filesystem::file_time_type lastChange{};
     std::mt19937_64 chance{options.seed};
     int64_t time = 0;

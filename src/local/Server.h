@@ -23,6 +23,8 @@ public:
         uint64_t seed = 0;
         // These are called on the server's threads.
         std::function<int64_t()> clock;
+        // For a clock that can't be right as the program starts (ClockCheck.h): it has to go on from that moment.
+        std::function<void(int64_t)> beginClockAt = [](int64_t) {};
         std::function<void(std::string)> reportError;
         // What the player has to know of his save file: the key of a text, and what stands in it.
         std::function<void(std::string key, std::string detail)> tellPlayer = [](auto, auto) {};

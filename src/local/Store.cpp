@@ -131,16 +131,41 @@ std::vector<std::string> Store::ListNames() const {
 
 void Store::Write(const std::map<std::string, std::string>& changed) {
     if (changed.empty()) return;
-    Statement(*this, "BEGIN").Step();
-    try {
+    RunTogether([&] {
         for (const auto& [name, value] : changed)
             Statement(*this, "REPLACE INTO records VALUES (?, ?, ?)", {name, value, Checksum(name, value)}).Step();
+    });
+    for (const auto& [name, value] : changed) records[name] = value;
+}
+
+void Store::Remember() {
+    RunTogether([this] {
+        Statement(*this, "DROP TABLE IF EXISTS remembered").Step();
+        Statement(*this, "CREATE TABLE remembered AS SELECT * FROM records").Step();
+    });
+}
+
+void Store::LetGo() { Statement(*this, "DROP TABLE IF EXISTS remembered").Step(); }
+
+void Store::Return() {
+    if (!Statement(*this, "SELECT 1 FROM sqlite_schema WHERE name = 'remembered'").Step()) return;
+    RunTogether([this] {
+        Statement(*this, "DELETE FROM records").Step();
+        Statement(*this, "INSERT INTO records SELECT * FROM remembered").Step();
+        Statement(*this, "DROP TABLE remembered").Step();
+    });
+    ReadAll();
+}
+
+void Store::RunTogether(const std::function<void()>& statements) {
+    Statement(*this, "BEGIN").Step();
+    try {
+        statements();
         Statement(*this, "COMMIT").Step();
     } catch (...) {
         sqlite3_exec(database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
         throw;
     }
-    for (const auto& [name, value] : changed) records[name] = value;
 }
 
 }

@@ -2,8 +2,10 @@
 
 #include <fmt/core.h>
 
+#include <atomic>
 #include <chrono>
 #include <ctime>
+#include <limits>
 #include <utility>
 
 #include "engine/text/Pattern.h"
@@ -13,6 +15,13 @@ namespace Engine {
 namespace {
 
 std::optional<int64_t> held;
+std::atomic<int64_t> leastLead = std::numeric_limits<int64_t>::min() / 2;  // over the time that runs evenly
+
+template <class Clock>
+int64_t Read() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(Clock::now().time_since_epoch()).count();
+}
 
 constexpr std::string_view MONTHS[] = {"January", "February", "March",     "April",   "May",      "June",
                                        "July",    "August",   "September", "October", "November", "December"};
@@ -51,8 +60,10 @@ std::optional<std::string> Part(const Date& date, char letter, size_t count, int
 
 int64_t Now() {
     using namespace std::chrono;
-    return held ? *held : duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    return held ? *held : std::max(Read<system_clock>(), Read<steady_clock>() + leastLead);
 }
+
+void BeginClockAt(int64_t moment) { leastLead = moment - Read<std::chrono::steady_clock>(); }
 
 int64_t LocalOffset(int64_t moment) {
     const auto seconds = static_cast<time_t>(moment / 1000);

@@ -9,6 +9,8 @@ namespace Engine {
 
 // Moments are milliseconds since 1970-01-01 00:00:00 UTC.
 int64_t Now();
+// For a device whose clock is behind: from now on it shows that moment at least, and what passes from there.
+void BeginClockAt(int64_t moment);
 // How far the local time is ahead of UTC at a moment, in milliseconds.
 int64_t LocalOffset(int64_t moment);
 
