@@ -3,12 +3,14 @@
 #include "local/features/Levels.h"
 #include "local/features/account/Login.h"
 #include "local/features/chat/Chat.h"
+#include "local/features/games/Slots.h"
 #include "local/features/shop/Purchases.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
+#include "wire/messages/Reward.h"
 
 namespace Korvane::Local {
 
@@ -64,6 +66,30 @@ TEST_F(WeeksTest, WhatMembersHaventPlayedWaitsForThem) {
         now += wait * DAY;
         EXPECT_EQ(count(), days * ofADay);
     }
+}
+
+TEST_F(WeeksTest, WhatMembersPlayLaterOpensNoMachineForGood) {
+    const auto countOpen = [this] {
+        int open = 0;
+        Visit([&](Call& call) {
+            for (const auto& [_, machine] : call.catalogue.GetMachines()) open += IsOpenForGood(call, *machine);
+        });
+        return open;
+    };
+    const int open = countOpen();
+    Visit([](Call& call) { GiveProduct(call, {.productId = 15109}); });
+    int spins = 0;
+    for (int day = 0; day <= 14; ++day, now += DAY)
+        for (const InboxInfoV1& letter : EnterLobby().inboxList) {
+            if (letter.title != "EARLY ACCESS") continue;
+            const auto opened =
+                Ask<InboxAcceptResponse>("/v1/inbox/accept", InboxAcceptRequestV1{.inboxId = letter.id});
+            const auto& won = *opened.inboxResult.As<RewardResult>()->rewardResult.As<RewardResultGameSpin>();
+            spins += won.addedSpinCount;
+            Sit(won.gameId);
+        }
+    EXPECT_EQ(spins, 14 * 40);
+    EXPECT_EQ(countOpen(), open);
 }
 
 TEST_F(WeeksTest, ChallengesAskOnlyForWhatIsOn) {

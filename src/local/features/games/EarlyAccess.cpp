@@ -36,7 +36,7 @@ std::vector<const Json*> GetNextMachines(Call& call) {
     std::vector<const Json*> next;
     if (!IsOpen(call, LockedFeatureType::EARLY_ACCESS)) return next;
     for (const Json* const machine : GetMachinesInOrder(call))
-        if (!MayEnter(call, *machine) && std::ssize(next) < Whole(MemberRules(call)["machines"]))
+        if (!IsOpenForGood(call, *machine) && std::ssize(next) < Whole(MemberRules(call)["machines"]))
             next.push_back(machine);
     return next;
 }
@@ -65,11 +65,12 @@ void SendUnplayedSpins(Call& call) {
         const int gameId = std::stoi(id);
         const auto spins =
             static_cast<int>(std::exchange(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, Whole(bet)), 0) + missed);
-        if (spins > 0)
-            AddToInbox(call,
-                       {.type = RewardType::GAME_SPIN,
-                        .value = RewardInfoValueGameSpin{.gameId = gameId, .spinCount = spins, .bet = Whole(bet)}},
-                       RewardCauseType::PURCHASE_BONUS_REWARD, letter["title"].Text(), letter["message"].Text());
+        if (spins < 1) continue;
+        LendGame(call, gameId);
+        AddToInbox(call,
+                   {.type = RewardType::GAME_SPIN,
+                    .value = RewardInfoValueGameSpin{.gameId = gameId, .spinCount = spins, .bet = Whole(bet)}},
+                   RewardCauseType::PURCHASE_BONUS_REWARD, letter["title"].Text(), letter["message"].Text());
     }
     last = std::max(last, yesterday);
 }

@@ -19,6 +19,7 @@ namespace Korvane::Local {
 namespace {
 
 int64_t& IsUnlocked(Call& call, int gameId) { return call.player.Number(fmt::format("slots/{}/unlocked", gameId)); }
+int64_t& IsLent(Call& call, int gameId) { return call.player.Number(fmt::format("slots/{}/lent", gameId)); }
 
 Room RoomOf(const Call& call, int64_t gameId) {
     const UserInfoMe& me = call.player.me;
@@ -144,7 +145,8 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
     PayOutcome(call, outcome, asked, answer.contents);
 }
 
-void ClaimBonus(Call& call, const SlotClaimBonusRequestV3& request, SlotClaimBonusResponseV3& answer) try {
+template <class Request, class Response>
+void ClaimBonus(Call& call, const Request& request, Response& answer) try {
     const Json asked = ReadContents(request.contents);
     PayOutcome(call, Rounds::Claim(SitAt(call, request.gameId), asked), asked, answer.contents);
 } catch (const std::invalid_argument&) {
@@ -157,7 +159,9 @@ const Feature SLOTS{
     {"/v4/room/enter/target", EnterRoom<RoomEnterTargetRequestV4>},
     {"/v0/room/meta_info", TellRoom},
     {"/v3/slot/spin", SpinSlot},
-    {"/v3/slot/claim/bonus", ClaimBonus},
+    {"/v3/slot/claim/bonus", ClaimBonus<SlotClaimBonusRequestV3, SlotClaimBonusResponseV3>},
+    {"/v0/keno/claim/bonus", ClaimBonus<KenoClaimBonusRequest, KenoClaimBonusResponse>},
+    {"/v2/video_poker/claim/bonus", ClaimBonus<VideoPokerClaimBonusRequestV2, VideoPokerClaimBonusResponseV2>},
     {"/v0/room/boast/bigwin", Accept<RoomBoastBigwinRequest>},
 };
 
@@ -174,8 +178,13 @@ int64_t FitBet(const Call& call, int gameId, int64_t wished) {
     return Whole(above == bets.begin() ? bets.at(0) : *(above - 1));
 }
 
-bool MayEnter(Call& call, const Json& machine) {
+bool IsOpenForGood(Call& call, const Json& machine) {
     return IsOpen(call, machine) || IsUnlocked(call, static_cast<int>(Whole(machine["game"]["gameId"])));
+}
+
+bool MayEnter(Call& call, const Json& machine) {
+    const int gameId = static_cast<int>(Whole(machine["game"]["gameId"]));
+    return IsOpenForGood(call, machine) || (IsLent(call, gameId) && CountGameSpins(call, gameId, machine) > 0);
 }
 
 GameInfo DescribeGame(Call& call, const Json& machine) {
@@ -195,11 +204,12 @@ Slot DescribeSlot(const Json& machine) {
 }
 
 int64_t GiveFreeSpins(Call& call, FreeSpin kind, int gameId, int64_t bet, int64_t count) {
-    UnlockGame(call, gameId);
+    if (!IsLent(call, gameId)) UnlockGame(call, gameId);
     return FreeSpinsLeft(call, kind, gameId, bet) += count;
 }
 
 void UnlockGame(Call& call, int gameId) { IsUnlocked(call, gameId) = true; }
+void LendGame(Call& call, int gameId) { IsLent(call, gameId) = true; }
 
 Json& WishesFor(Call& call, int gameId) { return call.player.Document(fmt::format("slots/{}/wishes", gameId)); }
 void WishRound(Call& call, Json wish, int gameId) { Merge(WishesFor(call, gameId), Json::List{std::move(wish)}); }

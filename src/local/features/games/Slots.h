@@ -18,12 +18,16 @@ int64_t GiveFreeSpins(Call& call, FreeSpin kind, int gameId, int64_t bet, int64_
 int64_t FitBet(const Call& call, int gameId, int64_t wished);
 
 // Whether the machine is open to the player, by his level or because he has opened it before that.
+bool IsOpenForGood(Call& call, const Json& machine);
+// The same, or he has spins at one that is lent to him.
 bool MayEnter(Call& call, const Json& machine);
 // A machine of the catalogue as the lobby tells of it.
 GameInfo DescribeGame(Call& call, const Json& machine);
 Slot DescribeSlot(const Json& machine);
 // Opens a game below its level.
 void UnlockGame(Call& call, int gameId);
+// From now on free spins open it only for as long as there are any.
+void LendGame(Call& call, int gameId);
 // What the next spins of a game are to bring, or else of whichever is played; see Rounds::Spin.
 constexpr int ANY_GAME = 0;
 Json& WishesFor(Call& call, int gameId);
