@@ -26,6 +26,10 @@ MessageList<InboxInfoV1> TakeItems(Call& call, const auto& fits) {
     return taken;
 }
 
+bool HasExpired(const Call& call, const InboxInfoV1& item, int64_t ago = 0) {
+    return item.expireTimestamp > 0 && item.expireTimestamp + ago <= call.now;
+}
+
 // A promise of a tier is for those below it.
 bool IsOfUse(const Call& call, const InboxInfoV1& item) {
     const auto* const inside = item.extraData.As<InboxExtraDataReward>();
@@ -217,7 +221,7 @@ void AcceptItem(Call& call, const InboxAcceptRequestV1& request, InboxAcceptResp
     const InboxInfoV1 item = TakeItem(call, request.inboxId);
     answer.inboxType = item.type;
     answer.inboxResult = OpenItem(call, item);
-    answer.inboxCount = static_cast<int>(KeptItems(call).size());
+    answer.inboxCount = static_cast<int>(GetInbox(call).size());
 }
 
 // Coins that ask nothing of the player.
@@ -272,8 +276,8 @@ int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause,
 void AddToInbox(Call& call, InboxInfoV1 item) {
     InboxInfoV1* grown = nullptr;
     std::set<int64_t> joined;  // older saves have many of a kind
-    for (InboxInfoV1& letter : GetInbox(call)) {
-        if (!TakeIn(grown ? *grown : letter, grown ? letter : item)) continue;
+    for (InboxInfoV1& letter : KeptItems(call)) {
+        if (HasExpired(call, letter) || !TakeIn(grown ? *grown : letter, grown ? letter : item)) continue;
         if (grown) joined.insert(letter.id);
         else grown = &letter;
     }
@@ -293,10 +297,13 @@ bool RemoveFromInbox(Call& call, int64_t id) {
     return !TakeItems(call, [&](const InboxInfoV1& item) { return item.id == id; }).empty();
 }
 
+// Who still has one on his screen when it expires may open it.
 MessageList<InboxInfoV1> GetInbox(Call& call) {
-    TakeItems(call,
-              [&](const InboxInfoV1& item) { return item.expireTimestamp > 0 && item.expireTimestamp <= call.now; });
-    return KeptItems(call);
+    TakeItems(call, [&](const InboxInfoV1& item) { return HasExpired(call, item, HOUR); });
+    MessageList<InboxInfoV1> items;
+    for (const InboxInfoV1& item : KeptItems(call))
+        if (!HasExpired(call, item)) items.push_back(item);
+    return items;
 }
 
 }
