@@ -7,9 +7,11 @@
 #include "local/features/Turns.h"
 #include "local/features/account/Login.h"
 #include "local/features/account/Pictures.h"
+#include "local/features/games/Slots.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Notice.h"
+#include "wire/messages/Play.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Local {
@@ -63,6 +65,25 @@ TEST_F(EpicAlbumTest, AWinCountsAlsoForWhoClosesTheGameOverIt) {
     const auto lobby = Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
     ASSERT_EQ(lobby.woeInfoList.size(), 1u);
     EXPECT_EQ(lobby.woeInfoList[0].epicWinCount, 1);
+}
+
+TEST_F(EpicAlbumTest, AWinCountsAlsoForWhoClosesTheGameInItsBonus) {
+    server.Amend("machines/golden", Json::Parse(R"({"features": null})"));
+    server.Amend("machines/golden", Json::Parse(R"({"features": [
+        {"bonus_id": 7, "claim": true, "rounds": [{"weight": 1, "win": "90x", "result": {}}]}]})"));
+    Visit([](Call& call) { WishRound(call, Json::Parse(R"({"feature": 0, "round": 0})")); });
+    Try("/v4/room/enter/random", RoomEnterRandomRequestV4{.contents = R"({"game_id": 1})"});
+    EXPECT_EQ(Try("/v3/slot/spin", SlotSpinRequestV2{.contents = R"({"bet": 1000})", .gameId = 1}), Error::OK);
+    const auto begin = [this] {
+        Ask<LoginResponse>(LOGIN_PATH, LoginRequest());
+        return Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
+    };
+    begin();
+    const auto lobby = begin();
+    ASSERT_EQ(lobby.woeInfoList.size(), 1u);
+    EXPECT_GE(lobby.woeInfoList[0].winCredit, 90'000);
+    const LeaderboardRequest today{.periodType = PeriodTypes::TYPE_DAILY, .sortType = SortTypes::TYPE_MAX_WIN};
+    EXPECT_GE(Ask<LeaderboardResponse>("/v1/main/leaderboard", today).userValue, 90'000);
 }
 
 TEST_F(EpicAlbumTest, OnlyTheGreatestWinKeepsItsPicture) {

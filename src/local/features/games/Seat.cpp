@@ -28,14 +28,18 @@ Rounds::Table SitAt(Call& call, int gameId) {
 }
 
 void LeaveRoom(Call& call) {
-    EndTurn(call);
-    int64_t owed = CloseOpenRound(call);
-    const int gameId = static_cast<int>(std::exchange(Seat(call), 0));
-    if (call.catalogue.GetMachines().contains(gameId)) {
-        const int64_t unclaimed = Rounds::Settle(TableOf(call, gameId));
+    const auto gameId = static_cast<int>(Seat(call));
+    const bool wasThere = call.catalogue.GetMachines().contains(gameId);
+    const int64_t unclaimed = wasThere ? Rounds::Settle(TableOf(call, gameId)) : 0;
+    if (unclaimed > 0) {
         Win(call, unclaimed);
-        owed += unclaimed;
+        call.turn = {.gameId = gameId, .win = unclaimed, .bonusWin = unclaimed};
+        CountPlay(call);
+        call.turn = {};
     }
+    EndTurn(call);
+    Seat(call) = 0;
+    const int64_t owed = CloseOpenRound(call) + unclaimed;
     if (owed == 0) return;
     const std::string& text = call.catalogue["kudos"]["cutOffBonus"].Text();
     Announce(call, PollType::NOTICE,
