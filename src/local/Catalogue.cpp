@@ -7,6 +7,8 @@
 #include <set>
 #include <sstream>
 
+#include "engine/text/Digest.h"
+
 namespace Korvane::Local {
 
 namespace {
@@ -17,19 +19,38 @@ void AddProducts(const Json& json, std::vector<const Json*>& products) {
     for (const auto& [name, member] : json.Members()) AddProducts(member, products);
 }
 
+std::string ReadText(const std::filesystem::path& file) {
+    return (std::ostringstream() << std::ifstream(file).rdbuf()).str();
+}
+
+Json Parse(const std::filesystem::path& file, const std::string& text) try {
+    return Json::Parse(text);
+} catch (const Json::ParseError& error) {
+    throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+}
+
+// Whoever has seen a picture never asks for it again, so a drawing has another address once it is another one.
+void AddressDrawings(std::string& text, const Json& drawings) {
+    constexpr std::string_view HOUSE = "/picture/house/";
+    for (size_t at = 0; (at = text.find(HOUSE, at)) != text.npos;) {
+        at += HOUSE.size();
+        const size_t end = text.find('"', at);
+        if (const Json* const drawing = drawings.Find(text.substr(at, end - at)))
+            text.insert(end, "/" + Engine::Hex(Engine::Sha256(drawing->Text()).substr(0, 4)));
+    }
+}
+
 }
 
 Catalogue::Catalogue(const std::filesystem::path& folder) {
+    const std::filesystem::path pictures = folder / "pictures.json";
+    const Json drawings = exists(pictures) ? Parse(pictures, ReadText(pictures)) : Json();
     const std::set<std::filesystem::path> paths(std::filesystem::recursive_directory_iterator(folder), {});
     for (const std::filesystem::path& path : paths) {
         if (path.extension() != ".json") continue;
-        std::ostringstream text;
-        text << std::ifstream(path).rdbuf();
-        try {
-            Amend(path.lexically_relative(folder).replace_extension(), Json::Parse(text.view()));
-        } catch (const Json::ParseError& error) {
-            throw std::runtime_error(fmt::format("{}: {}", path.string(), error.what()));
-        }
+        std::string text = ReadText(path);
+        AddressDrawings(text, drawings);
+        Amend(path.lexically_relative(folder).replace_extension(), Parse(path, text));
     }
     for (const auto& [name, file] : files)
         if (name.starts_with("machines/") && name != "machines/" + file["game"]["gameTitle"].Text())

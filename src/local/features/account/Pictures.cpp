@@ -27,7 +27,8 @@ std::string GetPicture(Call& call, std::string_view path) {
     path.remove_prefix(PICTURE_PATH.size());
     constexpr std::string_view HOUSE = "house/";
     if (path.starts_with(HOUSE)) {
-        const Json* const drawing = call.catalogue["pictures"].Find(path.substr(HOUSE.size()));
+        path.remove_prefix(HOUSE.size());
+        const Json* const drawing = call.catalogue["pictures"].Find(path.substr(0, path.find('/')));
         return drawing && paintDrawing ? paintDrawing(drawing->Text()) : "";
     }
     return Picture(call, std::string(path.substr(0, path.find('/'))));
