@@ -3,6 +3,7 @@
 #include <bit>
 #include <numeric>
 
+#include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/Seat.h"
@@ -190,6 +191,7 @@ void StartGamble(Call& call, const GambleStartRequestV2& request, GambleStartRes
     if (!offer.Find("ticket") || offer["ticket"] != asked["ticket_id"])
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     PayBet(call, Whole(offer["stake"]));
+    AddExperience(call, Whole(offer["stake"]));
     OpenRound(call) = Json::Object{{"owed", offer["stake"]}, {"doublesLeft", offer["doubles"]}};
     answer.contents = Scrambled(call, Json::Object{{"credit", offer["stake"]}}, asked);
 }
