@@ -190,6 +190,11 @@ int64_t& Restarts(Call& call, ChallengeType type) {
     return call.player.Number(fmt::format("challenges/restarts/{}/{}", NameOf(type), GetLocalTime(call) / DAY));
 }
 
+ChallengeInfoV1 WithRestarts(Call& call, ChallengeInfoV1 challenge) {
+    challenge.restartProgress = static_cast<int>(Restarts(call, challenge.challengeType));
+    return challenge;
+}
+
 int64_t Of(const Nested<ChallengeRestartInfo>& numbers, ChallengeType type) {
     if (!numbers) return 0;
     return type == ChallengeType::DAILY    ? numbers->daily
@@ -199,10 +204,8 @@ int64_t Of(const Nested<ChallengeRestartInfo>& numbers, ChallengeType type) {
 }
 
 void ShowChallenges(Call& call, const ChallengeInfoRequest&, ChallengeInfoResponseV1& answer) {
-    for (ChallengeInfoV1* const challenge : GetChallenges(call)) {
-        challenge->restartProgress = static_cast<int>(Restarts(call, challenge->challengeType));
-        answer.challengeInfoList.push_back(*challenge);
-    }
+    for (const ChallengeInfoV1* const challenge : GetChallenges(call))
+        answer.challengeInfoList.push_back(WithRestarts(call, *challenge));
     const auto event = FindEvent(call, EventInfoType::CHALLENGE_RESTART);
     if (!event) return;
     const auto& terms = *event->constraints.As<EventDataChallengeRestart>();
@@ -244,7 +247,7 @@ void ClaimChallenge(Call& call, const ChallengeClaimAllDoneRequest& request, Cha
         BeginDay(
             call, request.challengeType,
             std::clamp(challenge.startTimestamp / DAY + 1, GetLocalTime(call) / DAY, GetLocalTime(call) / DAY + 1));
-    answer.nextChallengeInfo = challenge;
+    answer.nextChallengeInfo = WithRestarts(call, challenge);
 }
 
 // Who has claimed a challenge needn't wait for the next day, as long as an event lets him pay for it.
@@ -263,8 +266,7 @@ void RestartChallenge(Call& call, const ChallengeRestartRequest& request, Challe
     default: throw Refusal{REFUSAL};
     }
     BeginDay(call, request.challengeType, GetLocalTime(call) / DAY);
-    answer.nextChallengeInfo = Keep(call, request.challengeType);
-    answer.nextChallengeInfo->restartProgress = static_cast<int>(Restarts(call, request.challengeType));
+    answer.nextChallengeInfo = WithRestarts(call, Keep(call, request.challengeType));
 }
 
 void TellChallenges(Call& call, LoginResponse& login) {
