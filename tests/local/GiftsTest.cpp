@@ -5,9 +5,15 @@
 #include "local/features/Rewards.h"
 #include "local/features/Turns.h"
 #include "local/features/games/Slots.h"
+#include "local/features/offers/Tickets.h"
 #include "local/features/shop/Bucks.h"
+#include "wire/enums/Event.h"
 #include "wire/messages/Bonus.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Reward.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Local {
@@ -186,6 +192,82 @@ TEST_F(GiftsTest, NobodyIsInterruptedByAnOfferThatHeCantPay) {
         EXPECT_EQ(isOffered(STARTER_PACK), bucks >= 199);
         EXPECT_TRUE(isOffered(OUT_OF_COINS)) << "it also says where there are free ones";
     }
+}
+
+TEST_F(GiftsTest, ALetterThatExpiresOnTheScreenIsStillOpened) {
+    int64_t id = 0;
+    Visit([&](Call& call) {
+        const RewardInfo gems{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = 3}};
+        id = SendToInbox(call, {.type = InboxTypes::REWARD,
+                                .expireTimestamp = call.now + MINUTE,
+                                .extraData = InboxExtraDataReward{.reward = gems}});
+        GetInbox(call);
+    });
+    now += 2 * MINUTE;
+    Visit([&](Call& call) {
+        AddToInbox(call, {.title = "News", .type = InboxTypes::MESSAGE});
+        EXPECT_EQ(std::ranges::count(GetInbox(call), id, &InboxInfoV1::id), 0);
+    });
+    const int64_t before = Me().gem;
+    EXPECT_EQ(Try("/v1/inbox/accept", InboxAcceptRequestV1{.inboxId = id}), Error::OK);
+    EXPECT_EQ(Me().gem, before + 3);
+}
+
+TEST_F(GiftsTest, ABoosterOfferedWithABonusOutlastsItsEvent) {
+    int event = 0;
+    Visit([&](Call& call) {
+        call.player.me.gem = 1'000'000;
+        StartEvent(call, {.type = EventInfoType::GEM_BAB_BOOSTER, .endTimestamp = call.now + MINUTE});
+        event = FindOwnEvent(call, [](const EventInfo&) { return true; })->id;
+    });
+    const auto bonus = Ask<GemUseBonusResponse>(
+        "/v0/gem/use/bonus",
+        GemUseBonusRequest{.gameId = 1, .ticketedBonusId = 1, .bet = 1000, .gemBabBoosterEventId = event});
+    EXPECT_FALSE(bonus.multiplierNumeratorList.empty());
+    now += 10 * MINUTE;
+    const GemUseBonusBoosterRequest boost{.ticketId = bonus.ticketId, .gemBabBoosterEventId = event};
+    EXPECT_EQ(Try("/v0/gem/use/bonus_booster", boost), Error::OK);
+    EXPECT_EQ(Try("/v0/gem/use/bonus_booster", boost), Error::INVALID_PARAM_FORMAT_ERROR) << "once";
+}
+
+TEST_F(GiftsTest, ATicketIsClaimedOnceInItsGame) {
+    int id = 0;
+    Visit([&](Call& call) {
+        const Ticket ticket = Ticket::Issue(call, 1, 1000);
+        ticket.HandOver();
+        id = ticket.id;
+    });
+    const TicketedBonusClaimRequest claim{.ticketId = id};
+    EXPECT_EQ(Try("/v0/ticketed_bonus/claim", claim), Error::NOT_IN_ROOM_ERROR);
+    Try("/v4/room/enter/random", RoomEnterRandomRequestV4{.contents = R"({"game_id": 1})"});
+    const int64_t before = Me().credit;
+    const auto won = Ask<TicketedBonusClaimResponse>("/v0/ticketed_bonus/claim", claim);
+    EXPECT_GT(won.earnCredit, 0);
+    EXPECT_EQ(Me().credit, before + won.earnCredit);
+    EXPECT_EQ(Try("/v0/ticketed_bonus/claim", claim), Error::INVALID_PARAM_FORMAT_ERROR);
+}
+
+TEST_F(GiftsTest, AChallengeSaysHowOftenItWasBegunAnew) {
+    server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
+    server.Amend("test", Json::Parse(R"({"events": [{"hours": 24, "info": {"id": 999, "type": "CHALLENGE_RESTART",
+        "constraints": {"restartType": 2, "countInfo": {"daily": 1}, "costInfo": {"daily": 1}}}}]})"));
+    int event = 0;
+    Visit([&](Call& call) {
+        call.player.me.gem = 10;
+        event = FindEvent(call, EventInfoType::CHALLENGE_RESTART)->id;
+    });
+    const auto finish = [&] {
+        Ask<ChallengeInfoResponseV1>("/v1/challenge/info", ChallengeInfoRequest());
+        Visit([](Call& call) { call.player.Kept<ChallengeInfoV1>("challenges/DAILY").done = true; });
+        return Ask<ChallengeClaimAllDoneResponseV1>("/v1/challenge/claim_all_done",
+                                                    ChallengeClaimAllDoneRequest{.challengeType = ChallengeType::DAILY})
+            .nextChallengeInfo->restartProgress;
+    };
+    const ChallengeRestartRequest again{.challengeType = ChallengeType::DAILY, .challengeRestartEventId = event};
+    EXPECT_EQ(finish(), 0);
+    EXPECT_EQ(Try("/v0/challenge/restart_challenge", again), Error::OK);
+    EXPECT_EQ(finish(), 1);
+    EXPECT_EQ(Try("/v0/challenge/restart_challenge", again), Error::INVALID_CHALLENGE_FOR_RESTART_ERROR);
 }
 
 }

@@ -64,18 +64,19 @@ void SellBonusForGems(Call& call, const GemUseBonusRequest& request, GemUseBonus
     SpendGems(call, price);
     const Ticket ticket = Ticket::Issue(call, request.gameId, bet);
     ticket.HandOver();
-    ticket.gemPrice = price;
     answer.gameId = request.gameId;
     answer.ticketId = ticket.id;
-    if (FindShownEvent(call, EventInfoType::GEM_BAB_BOOSTER, request.gemBabBoosterEventId) &&
-        call.player.me.gem >= price)
-        for (const Json& numerator : GetGemWheel(call)) answer.multiplierNumeratorList.push_back(Whole(numerator));
+    if (!FindShownEvent(call, EventInfoType::GEM_BAB_BOOSTER, request.gemBabBoosterEventId) ||
+        call.player.me.gem < price)
+        return;
+    ticket.gemPrice = price;
+    for (const Json& numerator : GetGemWheel(call)) answer.multiplierNumeratorList.push_back(Whole(numerator));
 }
 
+// What was offered with it holds for as long as he thinks it over.
 void BoostBonusForGems(Call& call, const GemUseBonusBoosterRequest& request, GemUseBonusBoosterResponse& answer) {
     const Ticket ticket(call, request.ticketId);
-    if (ticket.gemPrice < 1 || !FindShownEvent(call, EventInfoType::GEM_BAB_BOOSTER, request.gemBabBoosterEventId))
-        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    if (ticket.gemPrice < 1) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     SpendGems(call, ticket.gemPrice);
     std::vector<double> weights;
     for (const Json& numerator : GetGemWheel(call)) weights.push_back(1 / (numerator.Number() * numerator.Number()));

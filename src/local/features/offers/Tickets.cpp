@@ -5,6 +5,7 @@
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/Seat.h"
 #include "local/features/games/Slots.h"
@@ -49,8 +50,9 @@ void SendTicket(const Ticket& ticket, BonusTag tag) {
 }
 
 Ticket IssuePromised(Call& call, const RewardInfoValueTicketedBonusTicket& promise) {
-    return Ticket::Issue(call, promise.gameId,
-                         GetTicketBet(call, promise.gameId, promise.baseBet, promise.applyTierMultiplier));
+    const int64_t bet =
+        promise.applyLevelMultiplier ? WithLevel(call, promise.baseBet, "ticketedBonus") : promise.baseBet;
+    return Ticket::Issue(call, promise.gameId, GetTicketBet(call, promise.gameId, bet, promise.applyTierMultiplier));
 }
 
 RewardResultTicketedBonusTicket GiveTicket(Call& call, const RewardInfoValueTicketedBonusTicket& promise) {
@@ -123,6 +125,22 @@ void UseTicket(Call& call, const TicketedBonusUseRequest& request, TicketedBonus
     answer.contents = Scrambled(call, Json::Object{{"prepare_data", prepared}}, ReadContents(request.contents));
 }
 
+// Plays it at once, without the machine's reels.
+void ClaimTicket(Call& call, const TicketedBonusClaimRequest& request, TicketedBonusClaimResponse& answer) {
+    const Ticket ticket(call, request.ticketId);
+    const Rounds::Table table = SitAt(call, static_cast<int>(ticket.gameId));
+    if (!ticket.isHandedOver || PlaysOf(ticket)-- < 1) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    const Json asked =
+        Json::Object{{"bet", ticket.bet}, {"extra_bet", Rounds::GetLeastExtraBet(table.machine, ticket.bet)}};
+    call.turn.bet = ticket.bet;
+    call.turn.win = Rounds::Spin(table, asked, Rounds::WishOfTicket(table.machine)).win;
+    call.turn.win += Rounds::Settle(table);
+    Win(call, call.turn.win);
+    CountPlay(call);
+    answer.earnCredit = answer.totalEarnCredit = call.turn.win;
+    answer.tierMultiplier = 1;
+}
+
 const RewardKinds TICKET_REWARDS{
     {RewardType::TICKETED_BONUS_TICKET, GiveTicket},
     {RewardType::TICKETED_BONUS_TICKET_FOR_BOOST, GiveTicketByInbox, RewardRow::BY_INBOX},
@@ -132,7 +150,10 @@ const ItemKinds TICKET_ITEMS{
     {ItemType::TICKETED_BONUS_TICKET_FOR_INBOX, SellTicketByInbox},
 };
 const PurchaseRule TICKET_BOOSTERS{CheckTicketBooster, BoostTickets};
-const Feature TICKETS{{"/v1/ticketed_bonus/use", UseTicket}, {HandOverAccepted}, {ReturnTickets}};
+const Feature TICKETS{{"/v1/ticketed_bonus/use", UseTicket},
+                      {"/v0/ticketed_bonus/claim", ClaimTicket},
+                      {HandOverAccepted},
+                      {ReturnTickets}};
 
 }
 

@@ -22,7 +22,7 @@ struct Ticket {
     int64_t& bet = Field("bet");
     int64_t& isHandedOver = Field("handedOver");
     int64_t& isBoosted = Field("boosted");
-    int64_t& gemPrice = Field("gems");  // what it has cost
+    int64_t& gemPrice = Field("gems");  // what it has cost, and its booster costs; 0 for one without
 
 private:
     int64_t& Field(std::string_view name) const;
