@@ -7,14 +7,13 @@ namespace Korvane::Local {
 
 namespace {
 
-constexpr const char* RECORD
-= "@clock";
+constexpr const char* MARKS = "@clock";
 constexpr int64_t LEAP = 2 * DAY;
 
 }
 
 ClockCheck::ClockCheck(Store& store) : store(store) {
-    const std::string saved = store.Read(RECORD).value_or("");
+    const std::string saved = store.Read(MARKS).value_or("");
     if (saved.empty()) return;
     const Json marks = Json::Parse(saved);
     last = Whole(marks["last"]);
@@ -53,7 +52,7 @@ void ClockCheck::Note(int64_t now, bool hasPlayed) {
 }
 
 void ClockCheck::Save() const {
-    store.Write({{RECORD, Json(Json::Object{{"last", last}, {"before", before}, {"doubted", doubted}}).Write()}});
+    store.Write({{MARKS, Json(Json::Object{{"last", last}, {"before", before}, {"doubted", doubted}}).Write()}});
 }
 
 }
