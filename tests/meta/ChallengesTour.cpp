@@ -33,6 +33,26 @@ protected:
     void ExpectServersBalance() { EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit); }
 };
 
+TEST_F(ChallengesTour, AMissionThatIsDoneFromThePopupIsDoneThere) {
+    Start();
+    Prepare([](Local::Call& call) {
+        call.player.Kept<ChallengeInfoV1>("challenges/DAILY").missionList[0] = {
+            .missionType = ChallengeMissionType::CONNECT_EMAIL, .completeCount = 1};
+    });
+    Tap("Button Lobby Challenge");
+    Tap("Mission 1/Button Play");
+    Tap("Button Email Join");
+    for (const auto& [popup, words] : {std::pair("Email Join", "guest@example.org"), {"Email Join Code", "bye42"}}) {
+        Tap(fmt::format("{}/Frame", popup));
+        Type(words);
+        Tap(fmt::format("{}/Button Submit", popup));
+    }
+    WaitForText("Your account is linked");
+    Tap("Button Yes");
+    WaitUntil("the end of the mission", [&] { return Text("Mission 1/Gauge").find("1 / 1") != std::string::npos; });
+    EXPECT_FALSE(CanTap("Mission 1/Button Play"));
+}
+
 TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     BeMember();
     Amend("clubs", R"({
