@@ -49,6 +49,13 @@ TEST_F(ChallengeRequestsTest, AClaimedChallengeGivesWayToTheNext) {
     EXPECT_EQ(Show({"isSuccessClaimRequest", "/challengeInfoList/0/done", "/challengeInfoList/0/startTimestamp",
                     "challengeInfoResponse/challengeInfoList/0/lastRewardResultList/0/gem"}),
               "true false 5 4");
+
+    // Its popup is closed before the answer comes.
+    claim.nextChallengeInfo->startTimestamp = 6;
+    Grant("/v1/challenge/claim_all_done", claim);
+    World::RunNextFrame([info = Ref(daily)] { Destroy(info->sceneObject); });
+    Await(ChallengeUtils::RequestChallengeClaim(daily, &board));
+    EXPECT_EQ(Show({"/challengeInfoList/0/startTimestamp"}), "6");
 }
 
 TEST_F(ChallengeRequestsTest, AFeedPaysOnceUnlessTheViewDoes) {
