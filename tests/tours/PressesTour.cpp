@@ -256,11 +256,6 @@ struct PressesTour : ClubTour {
         {"News Feed/Button Area/Button Collect All", "its balloon says already what it needs"},
         {"Top 3/Refresh Button", "the three are still the same"},
         {"Three Hands/Master", "nothing is dealt yet"},
-        // These open twice by a double click in a slow frame.
-        {"Button Lobby Ranking", "not mended yet"},
-        {"Button Lobby Wall of Epic", "not mended yet"},
-        {"Chatting/Anchor/Button Report Info", "not mended yet"},
-        {"VIP Lounge/Anchor/Button Question", "not mended yet"},
     };
 
     std::string machine;  // at which it is
