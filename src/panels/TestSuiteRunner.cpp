@@ -8,6 +8,7 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/control/Button.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "machines/pusher/CoinPusherController.h"
 #include "panels/DebugSpins.h"
 #include "panels/PopupDevButtonScroller.h"
 #include "panels/TestSuite.h"
@@ -21,6 +22,7 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ZaruDovido::Slot::GameFlow;
+using ZaruDovido::Slot::CDZ::CoinPusherController;
 namespace MachineEvents = ZaruDovido::Slot::MachineEvents;
 
 namespace {
@@ -29,39 +31,52 @@ constexpr const char *POPUP = "popup", *TURN = "turn";
 constexpr float PAUSE = 0.3f;         // in the game's time, from one step to the next
 constexpr double PATIENCE = 10 * 60;  // for a turn, however long its bonus is
 
-Routine Tap(Ref<Button> button) {
-    const Rect rect = Ref(button->Get<Rectangle>())->GetRect();
-    const Vector2 place =
-        Canvas::LocalToScreen(*button->sceneObject, {rect.x + rect.width / 2, rect.y + rect.height / 2});
+Routine Tap(Vector2 place) {
     for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp}) {
         World::RunNextFrame([=] { Input::Push({.kind = kind, .place = place}); });
         co_await NextFrame();
     }
 }
 
-// One of the top popup's buttons: one that ends it, if it may.
-void TapPopup(bool endsIt) {
-    const Popup* const popup = PopupManager::Instance()->Peek();
+// Any of the buttons on it that can be pressed and fit.
+void TapOneOf(const Component* owner, const auto& fits) {
     std::vector<Button*> buttons;
-    for (Button* const button : popup ? popup->sceneObject->GetAllBelow<Button>() : std::vector<Button*>())
-        if (const std::string& name = button->sceneObject->name;
-            button->IsInteractable() &&
-            (!endsIt || name.ends_with("Close") || name.ends_with("OK") || name.ends_with("Collect")))
-            buttons.push_back(button);
-    if (!buttons.empty()) Tap(buttons[Random::Range(0, static_cast<int>(buttons.size()))]).Start();
+    for (Button* const button : owner ? owner->sceneObject->GetAllBelow<Button>() : std::vector<Button*>())
+        if (button->IsInteractable() && fits(button->sceneObject->name)) buttons.push_back(button);
+    if (buttons.empty()) return;
+    Button& button = *buttons[Random::Range(0, static_cast<int>(buttons.size()))];
+    const Rect rect = Ref(button.Get<Rectangle>())->GetRect();
+    Tap(Canvas::LocalToScreen(*button.sceneObject, {rect.x + rect.width / 2, rect.y + rect.height / 2})).Start();
+}
+
+void EndPopup() {
+    TapOneOf(PopupManager::Instance()->Peek(), [](const std::string& name) {
+        return name.ends_with("Close") || name.ends_with("OK") || name.ends_with("Collect");
+    });
+}
+
+constexpr auto ANY = [](const std::string&) { return true; };
+
+GameFlow* FindGame() {
+    const auto found = World::Current().FindAll<GameFlow>();
+    return found.empty() ? nullptr : found.front();
+}
+
+// A feature may let the player choose on the machine itself, or play there with his own hands.
+void PlayAlong() {
+    const GameFlow* const game = FindGame();
+    if (!game || game->IsReady()) return;
+    TapOneOf(game, ANY);
+    if (const Ref table = game->sceneObject->GetBelow<CoinPusherController>(); table) table->DropCoin();
 }
 
 void RegisterSolvers() {
     const auto& solver = TestSuiteEventSolver::Instance();
     if (solver->HasSolver(TURN)) return;
-    solver->Register(TURN, [] { MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON); }, 1);
-    solver->Register(POPUP, [] { TapPopup(true); }, 4);
-    solver->Register(POPUP, [] { TapPopup(false); }, 1);
-}
-
-GameFlow* FindGame() {
-    const auto found = World::Current().FindAll<GameFlow>();
-    return found.empty() ? nullptr : found.front();
+    solver->Register(TURN, [] { MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON); }, 4);
+    solver->Register(TURN, PlayAlong, 1);
+    solver->Register(POPUP, EndPopup, 4);
+    solver->Register(POPUP, [] { TapOneOf(PopupManager::Instance()->Peek(), ANY); }, 1);
 }
 
 // Whether that has come in time.

@@ -1,5 +1,6 @@
 #include "local/PlayerFixture.h"
 #include "local/features/games/DebugSpins.h"
+#include "local/rounds/Rounds.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 
@@ -18,7 +19,6 @@ struct DebugSpinsTest : PlayerFixture {
 };
 
 TEST_F(DebugSpinsTest, MachinesBringAllThatATesterCanChoose) {
-    int refused = 0;
     Visit([&](Call& call) {
         call.player.me.level = 20;  // which opens every bet
         for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
@@ -29,7 +29,7 @@ TEST_F(DebugSpinsTest, MachinesBringAllThatATesterCanChoose) {
             EXPECT_GT(count, 0) << title;
             for (int code = 1; code <= count; ++code) try {
                     call.player.me.credit = 1'000'000'000'000;
-                    if (ErrorOf([&] { Choose(call, title, code); }) != Error::OK && ++refused) continue;
+                    Choose(call, title, code);
                     const std::string game = fmt::format(R"({{"game_id": {}}})", gameId);
                     Ask<RoomEnterResponseV4>(call, "/v4/room/enter/random", RoomEnterRandomRequestV4{.contents = game});
                     Ask<SlotSpinResponseV3>(
@@ -42,7 +42,39 @@ TEST_F(DebugSpinsTest, MachinesBringAllThatATesterCanChoose) {
                 }
         }
     });
-    EXPECT_LT(refused, 5) << "hardly any is too rare";
+}
+
+// All that it tells of bonuses, in free spins too.
+void CollectBonuses(const Json& answer, std::set<int64_t>& bonuses) {
+    for (const Json& bonus : answer["bonus_result"].Items()) {
+        bonuses.insert(Whole(bonus["bonus_id"]));
+        for (const Json& spin : bonus["spins"].Items()) CollectBonuses(spin, bonuses);
+    }
+}
+
+// A tester finds each bonus that a player has seen after some time at the machine.
+TEST_F(DebugSpinsTest, EveryBonusOfEveryMachineCanBeChosen) {
+    constexpr int SPINS = 600, TRIES = 3;
+    Visit([&](Call& call) {
+        for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
+            if ((*machine)["game"]["gameType"].Text() != "SLOT_MACHINE") continue;
+            const std::string title = (*machine)["game"]["gameTitle"].Text();
+            std::mt19937_64 chance(1);
+            const Json request = Json::Object{{"bet", (*machine)["bets"].Items().back()}};
+            std::set<int64_t> chosen, seen;
+            for (int code = CountSpins(call, title); code > 0; --code) {
+                Choose(call, title, code);
+                const Json wish = call.player.Document(fmt::format("slots/{}/wishes", gameId)).Items().back();
+                Json kept;
+                for (int i = 0; i < TRIES; ++i)
+                    CollectBonuses(Rounds::Spin({*machine, kept, chance}, request, wish).contents, chosen);
+            }
+            Json kept;
+            for (int i = 0; i < SPINS; ++i)
+                CollectBonuses(Rounds::Spin({*machine, kept, chance}, request, Json()).contents, seen);
+            for (const int64_t bonus : seen) EXPECT_TRUE(chosen.contains(bonus)) << title << " has no way to " << bonus;
+        }
+    });
 }
 
 TEST_F(DebugSpinsTest, MetaGamesKnowAllThatTheyAreToBring) {
@@ -58,6 +90,9 @@ TEST_F(DebugSpinsTest, MetaGamesKnowAllThatTheyAreToBring) {
             for (int code = 1; code <= count; ++code) Choose(call, tag, code);
             EXPECT_EQ(ErrorOf([&] { Choose(call, tag, count + 1); }), Error::INVALID_PARAM_FORMAT_ERROR);
         }
+        // A wish for each spin, which is where each reel stops.
+        for (const Json& stops : call.player.Document("gemJackpot/nextStops").Items())
+            EXPECT_GE(stops.Items().size(), 5) << stops.Write();
         EXPECT_EQ(call.player.Document("club_arena/next"), Json::Parse("[0, 2, 1, 5, 8, 0, 8, 1, 8, 2]"));
         ForgetDebugSpins(call);
         EXPECT_TRUE(call.player.Document("club_arena/next").IsNull());

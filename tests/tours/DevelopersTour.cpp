@@ -228,19 +228,23 @@ TEST_F(DevelopersTour, PushesThePrizesOfThePusherOverItsEdge) {
     WaitUntil("prizes", [&] { return Text("Prizes/Credit") != before; }, 5);
 }
 
-TEST_F(DevelopersTour, TestsAMachineByItself) {
+// Some wait for a choice, or for coins to drop.
+TEST_F(DevelopersTour, TestsMachinesByItself) {
     ServeDevelopers();
-    Start();
-    OpenPanel("Button Machines");
-    Tap("Dev Input");
-    Type("golden");
-    Tap("Dev Button Cell");
-    WaitForText("Bonus 1");
-    Tap("Dev Input");
-    Type("test it");
-    Tap("Dev Button Cell");
-    WaitUntil("its report", [&] { return Text().find("golden: 3 spins, no problem") != std::string::npos; }, 600);
-    Stop("tested");
+    for (const std::string title : {"ember", "pusher"}) {
+        Start();
+        OpenPanel("Button Machines");
+        Tap("Dev Input");
+        Type(title);
+        Tap("Dev Button Cell");
+        WaitForText("Test it all");
+        Tap("Dev Input");
+        Type("test it");
+        Tap("Dev Button Cell");
+        WaitUntil("its report", [&] { return Text().find(title + ": ") != std::string::npos; }, 6000);
+        EXPECT_NE(Text().find("no problem"), std::string::npos) << Text();
+        Stop(title);
+    }
 }
 
 TEST_F(DevelopersTour, FilesReportsOnlyWhereATrackerIsNamed) {

@@ -13,8 +13,8 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
-constexpr int MOST_SERIES = 50;      // to find free spins that pay
-constexpr int MOST_TRIES = 100'000;  // to find stops for the feature that a test wants
+constexpr int MOST_SERIES = 50;     // to find free spins that pay
+constexpr int MOST_TRIES = 20'000;  // to find stops for the feature that a test wants
 
 const Json& Either(const Json& wanted, const Json& otherwise) { return wanted.IsNull() ? otherwise : wanted; }
 
@@ -123,11 +123,15 @@ private:
                     Json(Draw(height.Items(), [](const Json& each) { return Whole(each.Items().at(1)); }).Items()[0]);
         return drawn;
     }
-    static bool IsShown(const Json& trigger, const Window& window) {
-        if (!trigger.Find("needed")) return false;
+    // How many symbols it is short of what the trigger needs, or has too many.
+    static int64_t CountWrong(const Json& trigger, const Window& window) {
         const int64_t count = trigger.Find("from_left") ? CountFromLeft(window, trigger["from_left"].Items())
                                                         : Count(window, Whole(trigger["symbol"]));
-        return count >= Whole(trigger["needed"]) && (!trigger.Find("at_most") || count <= Whole(trigger["at_most"]));
+        return std::max(Whole(trigger["needed"]) - count,
+                        trigger.Find("at_most") ? count - Whole(trigger["at_most"]) : 0);
+    }
+    static bool IsShown(const Json& trigger, const Window& window) {
+        return trigger.Find("needed") && CountWrong(trigger, window) <= 0;
     }
 
     static bool ShowsAny(const Json& triggers, const Window& window) {
@@ -160,12 +164,26 @@ private:
 
     Json::List FindStops(const Json& game, const Json& feature, const Json& round, const Json& wish) {
         if (const Json& given = Either(wish["stops"], round["stops"]); !given.IsNull()) return given.Items();
+        Json::List stops;
         for (int i = 0; i < MOST_TRIES; ++i) {
-            Json::List stops;
+            stops.clear();
             for (const Json& strip : StripsOf(game)) stops.emplace_back(Below(strip.Text().size()));
             if (wish.Find("wins") && !IsPlainSpin(game, WindowOf(game, stops), wish["wins"] == true)) continue;
             if (ShowsAny(game["never"], WindowOf(game, stops))) continue;
             if (!feature.Find("needed") || IsShown(feature, WindowOf(game, stops))) return stops;
+        }
+        return FindRareStops(game, feature, std::move(stops));
+    }
+
+    // Reel by reel: a new stop stays unless it leads away from what is wanted.
+    Json::List FindRareStops(const Json& game, const Json& feature, Json::List stops) {
+        for (int i = 0; feature.Find("needed") && i < MOST_TRIES; ++i) {
+            const int64_t wrong = CountWrong(feature, WindowOf(game, stops));
+            if (wrong <= 0) return stops;
+            Json::List next = stops;
+            const size_t reel = Below(next.size());
+            next[reel] = Below(StripsOf(game)[reel].Text().size());
+            if (CountWrong(feature, WindowOf(game, next)) <= wrong) stops = std::move(next);
         }
         throw std::runtime_error("the strips never show what a feature needs");
     }

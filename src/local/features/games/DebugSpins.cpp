@@ -59,6 +59,7 @@ Choices ListRounds(const Json& machine) {
     Choices choices{{"Nothing", Json::Object{{"wins", false}}}};
     if (hasPlainWins) choices.push_back({"A plain win", Json::Object{{"wins", true}}});
     if (machine.Find("ticket")) choices.push_back({"The bonus that it sells", machine["ticket"]});
+    for (const auto& [name, wish] : machine["wishes"].Members()) choices.push_back({name, wish});
     int64_t index = 0;
     for (const Json& feature : machine["features"].Items()) {
         const std::string name = feature.Find("bonus_id") ? fmt::format("Bonus {}", Whole(feature["bonus_id"]))
@@ -143,12 +144,12 @@ Choices ListTower(const Json& rules) {
     };
     Choices choices;
     for (size_t steps = 0; steps <= reels.size(); ++steps)
-        choices.push_back({fmt::format("Steps up: {}", steps), Json::List{stopsWith(steps, STONE)}});
+        choices.push_back({fmt::format("Steps up: {}", steps), Json::List(1, stopsWith(steps, STONE))});
     int symbol = 0;
     for (const char* const jackpot : {"Mini", "Minor", "Major", "Grand"}) {
         Json::List stops = stopsWith(0, TOWER);
         stops.push_back(stopAt(rules["jackpotReel"], ++symbol));
-        choices.push_back({fmt::format("{} jackpot", jackpot), Json::List{stops}});
+        choices.push_back({fmt::format("{} jackpot", jackpot), Json::List(1, stops)});
     }
     return choices;
 }
