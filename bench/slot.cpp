@@ -5,10 +5,12 @@
 
 #include "Allocations.h"
 #include "Figures.h"
+#include "TestFolders.h"
 #include "WholeFrame.h"
 #include "blackboard/BlackboardTree.h"
 #include "engine/app/App.h"
 #include "engine/content/Content.h"
+#include "local/Catalogue.h"
 #include "machines/MachineTour.h"
 #include "machines/orbit/ORBWins.h"
 #include "slot/engines2/Stage.h"
@@ -21,58 +23,45 @@ using namespace ZaruDovido::Slot;
 
 namespace {
 
-// Each machine with the wish for its busiest feature, and that for the spins after which its objects are counted: all
-// of them alike.
+// The busiest feature of a machine, where that isn't its first one, and the spins after which its objects are counted:
+// all of them alike.
 struct Wishes {
-    const char *title, *feature, *rest = R"({"stops": [0, 0, 0, 0, 0, 0]})";
+    std::string title, feature, rest = R"({"stops": [0, 0, 0, 0, 0, 0]})";
 };
-constexpr Wishes MACHINES[] = {
-    {"golden", R"({"feature": 0})"},
-    {"medusa", R"({"feature": 0})"},
+const Wishes WISHES[] = {
     {"lotus", R"({"feature": 0, "twists": {"respins": 2, "lands": 50}})"},
-    {"crypt", R"({"stops": [0, 5, 0, 5, 0], "twists": {"opens": 100, "lands": 30}})"},
     {"cat", R"({"feature": 0, "twists": {"row_symbols": [[11, 1]]}})"},
-    {"jelly", R"({"feature": 0})"},
-    {"pirate", R"({"feature": 0})"},
     {"panda", R"({"feature": 0})", R"({"stops": [0, 1, 1, 1, 0]})"},
     {"dragon", R"({"feature": 0, "round": 2})"},
-    {"gorilla", R"({"feature": 0})"},
     {"fireball", R"({"feature": 0, "round": 3})"},
     {"express", R"({"feature": 0, "round": 2})"},
     {"feathers", R"({"feature": 0, "round": 3})"},
-    {"cove", R"({"feature": 0})"},
     {"prairie", R"({"feature": 0, "round": 1})"},
     {"cobra", R"({"feature": 0, "round": 2})"},
     {"gala", R"({"feature": 1, "round": 5})"},
-    {"thunder", R"({"feature": 0})"},
+    {"gorilla", R"({"feature": 0})"},
+    {"pearls", R"({"feature": 0})"},
     {"mine", R"({"feature": 0, "twists": {"carts": [[10, 1]]}})"},
     {"ladder", R"({"feature": 0, "twists": {"spins": 5}})"},
     {"cloud", R"({"feature": 0, "twists": {"segments": [[3, 1]]}})"},
     {"elephant", R"({"heights": [4, 7, 7, 7, 4], "twists": {"expands": 100, "top_reel": [1, 1, 1]}})",
      R"({"stops": [0, 0, 0, 0, 0], "heights": [4, 4, 4, 4, 4], "twists": {"expands": 0}})"},
     {"piggy", R"({"stops": [22, 31, 14, 20, 5], "twists": {"opens": 100}})"},
-    {"pearls", R"({"feature": 0})"},
     {"heist", R"({"feature": 0, "twists": {"goes_on": 100}})"},
     {"koi", R"({"feature": 0, "twists": {"lands": 22}})"},
     {"dynamite", R"({"twists": {"scatters": 0}})"},
-    {"pharaoh", R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 2400}})"},
-    {"ruins", R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 2400}})"},
     {"ember", R"({"feature": 0, "twists": {"one_in": 1}})"},
-    {"aurora", R"({"feature": 0})"},
-    {"steppe", R"({"feature": 0})"},
-    {"floe", R"({"feature": 0})"},
-    {"sevens", R"({"feature": 0})"},
-    {"bloom", R"({"feature": 0})"},
-    {"showtime", R"({"stops": [21, 16, 17]})"},
-    {"odeon", R"({"feature": 0})"},
-    {"clover", R"({"feature": 0})"},
-    {"bubbles", R"({"feature": 0})"},
-    {"sands", R"({"feature": 0})"},
     {"wildfire", R"({"feature": 0, "round": 0})"},
-    {"firework", R"({"stops": [26, 7, 10, 8, 36], "twists": {"opens": 100}})"},
-    {"pusher", R"({"feature": 0})"},
     {"storm", R"({"feature": 0})", R"({"stops": [0, 0, 0, 0, 0, 0], "heights": [4, 4, 4, 4, 4, 4]})"},
 };
+
+// Those of any machine with reels. What its file has for testers is more than its first feature.
+Wishes FindWishes(const std::string& title, const Json& machine) {
+    const auto* const found = std::ranges::find(WISHES, title, &Wishes::title);
+    if (found != std::end(WISHES)) return *found;
+    const auto& own = machine["wishes"].Members();
+    return {.feature = own.empty() ? R"({"feature": 0})" : own.front().second.Write()};
+}
 
 std::string PlaceOf(const Component& component) {
     constexpr int NAMES = 5;
@@ -289,11 +278,14 @@ void Machine::MeasureTickets(Figures& figures) {
 // With a title, of the machines only that one.
 int main(int count, char** arguments) {
     Figures figures;
-    for (const auto& [title, feature, rest] : MACHINES) {
-        if (count > 1 && std::string_view(arguments[1]) != title) continue;
+    const Korvane::Local::Catalogue catalogue(InProject("content/server"));
+    for (const auto& [id, file] : catalogue.GetMachines()) {
+        const std::string& title = (*file)["game"]["gameTitle"].Text();
+        if (!file->Find("strips") || (count > 1 && arguments[1] != title)) continue;
+        const Wishes wishes = FindWishes(title, *file);
         Machine machine(title);
-        machine.MeasureFeature(feature, figures);
-        machine.MeasureGrowth(rest, figures);
+        machine.MeasureFeature(wishes.feature, figures);
+        machine.MeasureGrowth(wishes.rest, figures);
     }
     Machine("golden").MeasureTurn(figures);
     Machine("golden").MeasureWins(figures);
