@@ -6,6 +6,7 @@
 #include "device/Phone.h"
 #include "engine/app/App.h"
 #include "engine/draw/ImageFile.h"
+#include "engine/ui/control/InputField.h"
 #include "engine/ui/graphic/Label.h"
 #include "local/features/chat/Chat.h"
 #include "tours/BadLine.h"
@@ -211,6 +212,12 @@ TEST_F(ChatTour, ALeaderTalksToHisClubAndAdvertisesIt) {
     WaitForText("Good to have you with us!");
     Stop("club");
 
+    const auto getTyped = [this] { return Find("Chatting/InputField")->Get<InputField>()->GetText(); };
+    Type("For you alone");
+    Tap("Tab Global Chat");
+    EXPECT_EQ(getTyped(), "");
+    Tap("Tab Club Chat");
+    EXPECT_EQ(getTyped(), "For you alone");
     Tap("Tab Global Chat");
     Tap("Button Club PR");
     WaitForText("Lucky Stars is looking for members!");
