@@ -32,9 +32,6 @@ using Data = Ref<Blackboard>;
 inline constexpr std::string_view TASK_NAMESPACE = "Korvane.Tasks.Actions";
 inline constexpr StateValue<Data> PurchaseResponse{"/purchaseResponse"};
 
-// On "OnPassiveEvent": one has begun or ended.
-inline constexpr const char* EVENT_CHANGES[] = {PassiveEventManager::START_PASSIVE_EVENT,
-                                                PassiveEventManager::REFRESH_PASSIVE_EVENT};
 // The first of these types that runs.
 inline EventRef FindEvent(std::initializer_list<EventInfoType> types) {
     for (const EventInfoType type : types)

@@ -1,9 +1,25 @@
 #include "state/Factors.h"
 
+#include "engine/object/World.h"
+#include "engine/ui/pointer/InputRouter.h"
 #include "events/EventSender.h"
 
 namespace Korvane {
 
-void Factors::TellChange() { EventSender::SendGlobalMetaEvent({std::string(CHANGED)}); }
+namespace {
+
+int changes = 0;
+
+void TellOf(int change) {
+    if (change != changes) return;  // a later one tells of it
+    if (InputRouter::IsPressing()) return World::RunNextFrame([=] { TellOf(change); });
+    EventSender::SendGlobalMetaEvent({std::string(Factors::CHANGED)});
+}
+
+}
+
+void Factors::TellChange() {
+    World::RunNextFrame([change = ++changes] { TellOf(change); });
+}
 
 }

@@ -10,6 +10,8 @@ namespace Korvane::Factors {
 
 inline constexpr std::string_view CHANGED = "OnFactorsChanged";  // on "OnMetaUIEvent"
 
+// In the next frame, and once for all that has changed in this one. While the player presses something it waits, so
+// that he gets what he has seen.
 void TellChange();
 
 }

@@ -96,7 +96,11 @@ EventRef PassiveEventManager::GetPassiveEvent(ShopType shopType) {
 }
 
 int64_t PassiveEventManager::GetEventInfoMultiplierNumerator(const EventRef& eventInfo) {
-    if (IsActive(eventInfo))
+    return GetPromisedNumerator(IsActive(eventInfo) ? eventInfo : EventRef());
+}
+
+int64_t PassiveEventManager::GetPromisedNumerator(const EventRef& eventInfo) {
+    if (eventInfo)
         for (const char* const field : {"multiplierNumerator", "saleNumerator"})
             if (const auto* const numerator = FindField<int64_t>(eventInfo->constraints, field)) return *numerator;
     return NumberUtils::GetGlobalDenominator();

@@ -42,6 +42,8 @@ class PassiveEventManager : public WeakComponentSingleton<PassiveEventManager> {
 
     // What an event multiplies by, in the forms of NumberUtils. One time for whatever doesn't.
     static int64_t GetEventInfoMultiplierNumerator(const EventRef& eventInfo);
+    // The same for one with which something was promised: that is kept, though the event may have ended.
+    static int64_t GetPromisedNumerator(const EventRef& eventInfo);
     static double GetEventInfoViewMultiplier(const EventRef& eventInfo);
     static int64_t GetEventInfoViewPercent(const EventRef& eventInfo);
     static int64_t GetEventInfoViewAddPercent(const EventRef& eventInfo);

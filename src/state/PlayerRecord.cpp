@@ -7,12 +7,14 @@
 #include "blackboard/MainBlackboard.h"
 #include "engine/base/Saturating.h"
 #include "events/EventSender.h"
+#include "state/Factors.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
+#include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Social.h"
@@ -94,6 +96,7 @@ void AddGems(int64_t earnGems) { Add(GetMyGem, earnGems); }
 void AddRP(int64_t earnRP) {
     Add({"/me/rp"}, earnRP);
     Add({"/me/accRp"}, earnRP);
+    TierUtils::SetTier(std::max(TierUtils::GetTier(Read<int64_t>("/me/accRp")), GetMyTier()));
 }
 void SpentGems(int64_t spentGems) {
     if (spentGems > 0) GetMyGem.Set(GetMyGem() - spentGems);
@@ -106,6 +109,7 @@ void SpentCredit(int64_t spentCredit) {
 void RefundCredit(int64_t spentCredit) {
     GetMyCoin.Set(GetMyCoin() + spentCredit);
     const auto [level, required, requiredMax] = experienceBefore;
+    if (GetMyLevel() != level) Factors::TellChange();
     StateValue<int>{"/me/level"}.Set(level);
     REQUIRED_EXP.Set(required);
     REQUIRED_EXP_MAX.Set(requiredMax);
@@ -141,7 +145,10 @@ void AddExp(int64_t spentCredit) {
 }
 
 void LevelUp(int value) {
-    if (const auto level = FindVariable<int>("/me/level"); level && value >= 1) level.Set(*level + value);
+    const auto level = FindVariable<int>("/me/level");
+    if (!level || value < 1) return;
+    level.Set(*level + value);
+    Factors::TellChange();
 }
 
 int64_t GetRequiredExp(int level) { return ItemAt(GetRequiredExpTable(), level); }

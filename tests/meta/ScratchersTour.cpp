@@ -170,6 +170,24 @@ TEST_F(ScratchersTour, TheCollectionClosesWithItsEventButNotOverACard) {
     WaitUntilGone("Collecting Game");
 }
 
+TEST_F(ScratchersTour, ARunThatEndsWithItsEventTellsEachCardOnce) {
+    Amend("collecting_game", R"({"events": [{"hours": 24, "info": {"id": 304, "type": "COLLECTING_GAME",
+                                                                   "constraints": {"collectingGameId": 1}}}]})");
+    Start();
+    GivePieces(6);
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Button Yes");
+    Tap("Collecting Game/Base/Button Scratch");
+    Scratch();
+    Tap("Collect Board/Continue");
+    Run(1);
+    Scratch();
+    Skip(Local::DAY);
+    Tap("Collect Board/Continue");
+    const Blackboard& total = *Blackboard::Of(WaitFor("Popup Total Result"));
+    EXPECT_EQ(total.GetValue<List<int64_t>>("_prizeList").size(), 2u);
+}
+
 TEST_F(ScratchersTour, TheInboxPlaysCardsAndTellsOfAnInterruptedOne) {
     Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
     Prepare([](Local::Call& call) {

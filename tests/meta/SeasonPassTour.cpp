@@ -157,6 +157,23 @@ TEST_F(SeasonPassTour, TheSeasonMayEndWhileItsGemsAreOffered) {
     WaitUntilGone("Popup Vivo Dizu Gem Shop");
 }
 
+TEST_F(SeasonPassTour, WhatASeasonOfferedCostsNothingOnceItIsOver) {
+    Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": true}}}}})");
+    Prepare([](Local::Call& call) {
+        call.player.Number("seasonPass/always/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS_V2)->id;
+        call.player.Number("seasonPass/always/level") = 5;
+    });
+    Start();
+    Tap("Vivo Dizu Always Event Button");
+    Tap("Step/Free Pass Rewards");
+    WaitForText("With the pass you would have these too");
+    Skip(28 * Local::DAY);
+    KorvaneClientAPI::Ping({});  // its answer tells of the next season
+    Run(2);
+    Tap("Popup Vivo Dizu Reward/Button Unlock");
+    WaitForText("You have paid nothing");
+}
+
 TEST_F(SeasonPassTour, ThePassThatIsAlwaysOnIsAmongTheChallenges) {
     Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": true}}}}})");
     Prepare([](Local::Call& call) {

@@ -103,6 +103,7 @@ TEST_F(EconomyTest, TiersFollowThePoints) {
     EXPECT_EQ(GetRequireRP(2), 0);
     EXPECT_EQ(GetTierFractionCoin(1000, 9), 1500);
     EXPECT_EQ(GetRewardCoin(1000, 1.005), 1010);
+    EXPECT_EQ(GetRewardCoin(1000, 0), 0);
     Set("/values/tier/MAX_TIER", 1);
     EXPECT_EQ(GetTier(10000), 1);
     for (const auto& [tier, group, number] : {std::tuple(-1, 0, 0), {2, 0, 1}, {3, 1, 2}, {4, 1, 3}, {14, 4, 1}}) {

@@ -16,8 +16,12 @@ using ClientModels::ShopType;
 
 namespace {
 
-// Counts down in the area, and hides what was there for the offer's sake at its end.
+// Counts down in the area, and hides what was there for the offer's sake at its end. None ends at 0.
 void ShowOfferUntil(int64_t end, Element area, Ref<SceneObject> ending) {
+    for (const auto& former : area.GetObject()->GetChildren()) Destroy(*former);
+    area.SetActive(end > 0);
+    ending->GetOrAdd<SimpleReserveTimer>()->Stop();
+    if (end == 0) return;
     ShowEventTag(Element::Of(MetaObjectUtils::MakePrefab("Event Tag Without Text", area.GetObject())), end);
     ending->GetOrAdd<SimpleReserveTimer>()->SetReserveCallback(end, [ending] { ending->SetActive(false); });
 }
@@ -33,16 +37,18 @@ class LobbyBottomShopIconController : public View {
 protected:
     void SetUp() override {
         Write("shopBB", BlackboardQueryUtils::GetShopBB(shopType));
-        const EventRef event = GetBuyButtonPriorityPassiveEvent(shopType);
-        const Element area = Find("Event Timer Area");
-        area.SetActive(bool(event));
-        if (event) ShowOfferUntil(event->endTimestamp, area, area.GetObject());
+        FollowFactors(&LobbyBottomShopIconController::ShowEvent);
+        ShowEvent();
         OnClick("", &LobbyBottomShopIconController::Open);
         OnEvent("OnCollectVipBonus", &LobbyBottomShopIconController::UpdateVipBonusIcon);
         UpdateVipBonusIcon();
     }
 
 private:
+    void ShowEvent() const {
+        const EventRef event = GetBuyButtonPriorityPassiveEvent(shopType);
+        ShowOfferUntil(EndOf(event), Find("Event Timer Area"), Find("Event Timer Area").GetObject());
+    }
     void Open() {
         if (shopType == ShopType::GEM) EventSender::SendGlobalEvent({"OpenGemShop"});
         if (shopType == ShopType::COIN) EventSender::SendGlobalEvent({"OpenShop"});
@@ -70,11 +76,7 @@ protected:
 private:
     void ShowDeal() {
         Blackboard* const deal = IAMUtils::FindDeal();
-        const Element area = Find("Event Tag Area");
-        for (const auto& former : area.GetObject()->GetChildren()) Destroy(*former);
-        area.SetActive(deal);
-        if (deal) ShowOfferUntil(MetaPopupUtils::GetDealIamEndTimestamp(deal), area, sceneObject);
-        else sceneObject->GetOrAdd<SimpleReserveTimer>()->Stop();
+        ShowOfferUntil(deal ? MetaPopupUtils::GetDealIamEndTimestamp(deal) : 0, Find("Event Tag Area"), sceneObject);
     }
 };
 DESCRIBE(LobbyBottomShopDealIconController, View)

@@ -99,9 +99,7 @@ protected:
     void SetUp() override {
         OnClick("", [this] { OpenPopup("Daily Spin Scene"); });
         OnMetaEvent("ChangedPopupCount", &DailySpinButton::ShowCount);  // any popup may have given or taken some
-        for (const char* const name :
-             {PassiveEventManager::START_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT})
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &DailySpinButton::ShowEvent);
+        FollowFactors(&DailySpinButton::ShowEvent);
         ShowCount();
         ShowEvent();
     }

@@ -61,9 +61,7 @@ protected:
             else Root().Send({"OnCollect"});
         });
         OnClick("Waiting/Button Refill", &TimeBonusButton::Refill);
-        OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &TimeBonusButton::Refresh);
-        OnEvent("RefreshTier", &TimeBonusButton::Refresh);
-        OnMetaEvent("OnUpdateVipLoungeInfo", &TimeBonusButton::Refresh);
+        FollowFactors(&TimeBonusButton::Refresh);
     }
 
 private:

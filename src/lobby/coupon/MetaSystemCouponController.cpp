@@ -40,6 +40,7 @@ class MetaSystemCouponController : public WeakComponentSingleton<MetaSystemCoupo
     Routine ShowRewardsCoroutine() {
         co_await PopupView::AnswerOf(
             MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, GetRewards(), false));
+        co_await MetaCommonRewardUtils::CheckTierUpCoroutine(sceneObject);
         EventSender::SendGlobalMetaEvent({"OnRedeemSuccess"});
     }
 

@@ -13,6 +13,7 @@
 #include "state/metagames/MysteryGift.h"
 #include "state/rewards/Rewards.h"
 #include "state/rules/LevelUtils.h"
+#include "state/rules/TierUtils.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -23,7 +24,6 @@ static constexpr const char* GIFTS = "mysteryGifts";
 
 void LevelUpController::SetUp() {
     OnEvent("OnContentEvent", "InitGame", [this] { Write("_currentLevel", GetMyLevel()); });
-    OnEvent("OnContentEvent", "BeginTurn", [this] { tierBeforeTurn = GetMyTier(); });
     OnEvent("OnContentEvent", "EndTurn", &LevelUpController::CheckLevel);
     OnEvent("OnSystemEvent", "SystemReset", [this] {
         telling.Stop();
@@ -46,7 +46,8 @@ void LevelUpController::CheckLevel() {
         MetaFeatureUnlockCoroutine();
     }
     newLevels += level - before;
-    isNewTier |= GetMyTier() > tierBeforeTurn;
+    isNewTier |= TierUtils::IsTierNew();
+    TierUtils::IsTierNew.Set(false);  // it is told here
     TakeMysteryGift();
     if (!telling.IsRunning()) telling = TellAll();
     LevelBefore.Set(before);

@@ -43,7 +43,6 @@ private:
     Untold untold;  // in boxes that are still closed
     SoleRoutine telling;
     int newLevels = 0;  // that are untold
-    int tierBeforeTurn = 0;
     bool isNewTier = false;
     std::string owner;  // of what a login has found untold
     bool isGreeting = false;

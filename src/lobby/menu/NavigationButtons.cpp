@@ -55,15 +55,12 @@ class NavigationVipReward : public View {
 
     void OnEnable() override {
         View::OnEnable();
-        lastTier = -1;  // its animator has forgotten it
-    }
-    void OnUpdate() override {
-        if (tier && *tier != lastTier) UpdateVipIcon();
+        ShowTier();  // its animator has forgotten it
     }
 
 protected:
     void SetUp() override {
-        tier = BlackboardUtils::FindVariable<int>("/me/tier");
+        FollowFactors(&NavigationVipReward::ShowTier);
         const bool hasRewards = MetaObjectUtils::ExistPrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), REWARDS_SCENE);
         Find("Button Tier").SetBool(hasRewards);
         OnClick("Button Tier", [this] {
@@ -75,15 +72,11 @@ protected:
 private:
     static constexpr const char* REWARDS_SCENE = "VIP Rewards Scene";
 
-    void UpdateVipIcon() {
-        lastTier = *tier;
+    void ShowTier() const {
         const Element image = Find("Button Tier/Image Tier");
-        image.SetValue("Image Tier", lastTier);
-        if (const auto animator = image.Get<Animator>()) animator->SetInt("Tier", lastTier);
+        image.SetValue("Image Tier", TierUtils::GetMeTier());
+        if (const auto animator = image.Get<Animator>()) animator->SetInt("Tier", TierUtils::GetMeTier());
     }
-
-    VariableOf<int> tier;
-    int lastTier = -1;
 };
 DESCRIBE(NavigationVipReward, View)
 

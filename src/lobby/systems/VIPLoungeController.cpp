@@ -102,11 +102,14 @@ private:
         EventSender::SendEvent(caller, {"OnCloseWelcomePopup"});
     }
 
-    // A badge that comes meanwhile puts the end off.
+    // At their very moment, which a new badge puts off.
     Routine ExpireBadges() {
-        for (int64_t left; (left = VipLounge::Utils::BenefitEndTimestamp() - TimeUtils::GetTimeStamp()) > 0;)
-            co_await RealSeconds(static_cast<float>(left) / 1000);
-        BlackboardQueryUtils::SetBadgeCount(0);
+        constexpr int64_t LONGEST_WAIT = 1000;  // one may come meanwhile
+        while (true) {
+            const int64_t left = VipLounge::Utils::BenefitEndTimestamp() - TimeUtils::GetTimeStamp();
+            if (left <= 0) BlackboardQueryUtils::SetBadgeCount(0);
+            co_await RealSeconds(static_cast<float>(left > 0 ? std::min(left, LONGEST_WAIT) : LONGEST_WAIT) / 1000);
+        }
     }
 
     SoleRoutine checkWelcomePopupCoroutine;

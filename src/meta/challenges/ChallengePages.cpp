@@ -64,8 +64,7 @@ class PersonalChallengePage : public ChallengePage {
 protected:
     void SetUp() override {
         OnClick("Challenge Complete/Button Challenge Reset", &PersonalChallengePage::Restart);
-        OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT,
-                &PersonalChallengePage::ShowChallenge);
+        FollowFactors(&PersonalChallengePage::ShowChallenge);
     }
 
 private:

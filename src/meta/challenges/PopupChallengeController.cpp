@@ -100,7 +100,7 @@ SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, Popu
 void PopupChallengeController::SetUp() {
     for (const ChallengeTab& tab : CHALLENGE_TABS) OnClick(tab.path, [this, type = tab.type] { SelectTab(type); });
     OnEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
-    OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, &PopupChallengeController::TakeNews);
+    FollowFactors(&PopupChallengeController::TakeNews);
     OnMetaEvent("OnRemovedClub", &PopupChallengeController::TakeNews);
     EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
     Open();
@@ -247,14 +247,13 @@ Routine PopupChallengeController::DoMission(std::string scene) {
     if (co_await Reload()) co_await Choose(currentTabType);
 }
 
-// The challenges of an event that has begun, or without those of a club that he has left. They come with the next
+// An event has begun or ended, the rewards are worth more, or he has left his club. The challenges come with the next
 // answer, which would replace those that are being claimed.
 Routine PopupChallengeController::TakeNews() {
     while (Find("Loading").IsActive()) co_await NextFrame();
     if (!co_await Reload()) co_return;
-    if (currentTabType == MetaChallengeType::CLUB || ChallengeUtils::IsChallengeTypeEvent(currentTabType))
-        co_return co_await Choose(currentTabType);
-    ShowTabs();
+    if (currentTabType == MetaChallengeType::EPIC_PASS) ShowTabs();  // which follows by itself
+    else co_await Choose(GetChallengeTypeList().Contains(currentTabType) ? currentTabType : MetaChallengeType::DAILY);
 }
 
 // The event of the tab is over.

@@ -77,20 +77,21 @@ private:
     Routine TakeFreePoints();
     Routine ShowGain();
     Routine SoundArrivals();
-    Routine Buy();
+    Routine Buy(EventRef offered);
     Routine Restart();
     Task<bool> BuyGems();
     Routine ShowInformation();
     Routine PointAtPass();
     void ReportClick(const char* button) const { SendAE("client_click_button", {{"button_name", button}}); }
 
+    EventRef season;  // that shows
     bool hasPointedAtPass = false;
 };
 DESCRIBE(SeasonPassPage, View, FIELDS(game))
 
 void SeasonPassPage::SetUp() {
     OnClick("Button Collect", &SeasonPassPage::ClaimAll);
-    OnClick("Button Buy", &SeasonPassPage::Buy);
+    OnClick("Button Buy", [this] { Buy(season); });
     OnClick("Button Restart", &SeasonPassPage::Restart);
     OnClick("Button Free Point", &SeasonPassPage::TakeFreePoints);
     OnClick("Button Question", &SeasonPassPage::ShowInformation);
@@ -100,9 +101,7 @@ void SeasonPassPage::SetUp() {
     });
     OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
     OnEvent("OnShow", &SeasonPassPage::Load);
-    OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, ANY_EVENT_NAME, [this] {  // perhaps its own has begun or ended
-        if (Find("Coming Soon").IsActive() == bool(GetPass().GetEvent())) Load();
-    });
+    FollowFactors(&SeasonPassPage::Load);  // perhaps its season has begun or ended
     for (const auto& [picture, key] : PICTURES)
         if (const Element shown = Optional(picture))
             shown.SetWebImage(
@@ -117,12 +116,12 @@ void SeasonPassPage::SetUp() {
 }
 
 void SeasonPassPage::Refresh() {
-    const EventRef event = GetPass().GetEvent();
-    SetActive("Coming Soon", !event);
+    season = GetPass().GetEvent();
+    SetActive("Coming Soon", !season);
     const Element timer = Find("Event Timer");
-    timer.SetActive(event && event->endTimestamp > 0);
+    timer.SetActive(EndOf(season) > 0);
     if (timer.IsActive())
-        MetaGameUtils::UpdateMetaGameRemainingTimer(timer, timer.Find("Remaining Timer"), event->endTimestamp);
+        MetaGameUtils::UpdateMetaGameRemainingTimer(timer, timer.Find("Remaining Timer"), season->endTimestamp);
     ShowProgress();
     ShowButtons();
     ShowTrack();
@@ -228,7 +227,8 @@ Routine SeasonPassPage::Claim(int level, bool isPaid) {
 
 Routine SeasonPassPage::ClaimAll() {
     if (!ReadValue<bool>(GetPass().getBoard(), "collectAllEnabled")) {
-        if (co_await Confirm(GetGlobalText("EPIC_PASS_COLLECT_ALL_BALLOON"))) co_await Buy();
+        const EventRef offered = season;
+        if (co_await Confirm(GetGlobalText("EPIC_PASS_COLLECT_ALL_BALLOON"))) co_await Buy(offered);
         co_return;
     }
     if (const auto rewards = co_await GetPass().ClaimAll()) co_await ShowRewards(*rewards);
@@ -238,12 +238,13 @@ Routine SeasonPassPage::ClaimAll() {
 Routine SeasonPassPage::ShowRewards(SeasonPassRewards rewards, bool isLevelUp) {
     ShowButtons();
     if (!isLevelUp) Find("Pass Scroll Area").Get<RecyclingList>()->Redraw();  // else it has just been filled
+    const EventRef offered = season;
     const Ref popup =
         OpenPopup("Popup Vivo Dizu Always Rewards Scene", {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
     if (popup) rewards.CopyTo(Blackboard::Of(*popup));
     const Value answer = co_await PopupView::AnswerOf(popup);
     if (IsVipLoungeEnabled()) EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});
-    if (answer == Value(true)) co_await Buy();
+    if (answer == Value(true)) co_await Buy(offered);
 }
 
 Routine SeasonPassPage::TakeFreePoints() {
@@ -288,16 +289,16 @@ Routine SeasonPassPage::ShowGain() {
     if (pass.now.number > pass.before.number) co_await ShowRewards({}, true);
 }
 
-Routine SeasonPassPage::Buy() {
+// The pass of the season in which it was offered: the server refuses it once that is over.
+Routine SeasonPassPage::Buy(EventRef offered) {
     ReportClick("SEASON_PASS_UPGRADE");
-    const EventRef event = GetPass().GetEvent();
-    BiEventUtils::SendSeasonPassUpgrade(event, GetPass().GetInfo().now, GetContextId());
+    BiEventUtils::SendSeasonPassUpgrade(offered, GetPass().GetInfo().now, GetContextId());
     const auto product = ReadValue<Ref<Blackboard>>(GetPass().getBoard(), "vivoDizuProduct");
-    if (!event || !product) co_return Refresh();
+    if (!offered || !product) co_return Refresh();
     co_await ShopUtils::Buy({.product = product,
                              .caller = sceneObject,
-                             .terms = {.metaGameEventId = IsCommonMetaGame(game) ? event->id : 0,
-                                       .seasonPassEventId = IsCommonMetaGame(game) ? 0 : event->id}});
+                             .terms = {.metaGameEventId = IsCommonMetaGame(game) ? offered->id : 0,
+                                       .seasonPassEventId = IsCommonMetaGame(game) ? 0 : offered->id}});
     Refresh();
 }
 
@@ -305,6 +306,7 @@ Routine SeasonPassPage::Restart() {
     ReportClick("SEASON_PASS_RESET");
     BiEventUtils::SendOfSeasonPass("client_click_season_pass_reset", GetPass().GetEvent(),
                                    {{"context_id", GetContextId()}});
+    const EventRef asked = season;
     if (!IsMyGemEnough(ReadPass("resetGemPrice")) && !co_await BuyGems()) co_return;
     if (!GetPass().GetInfo().isPaid) {
         const Value choice =
@@ -312,10 +314,11 @@ Routine SeasonPassPage::Restart() {
                                {{"buyText", GetGlobalText("EPIC_PASS_REWARD_LOST_BUTTON_TEXT_1", {ReadPrice()})}});
         if (choice.IsNone()) co_return;
         SendAE("client_season_pass_upgrade_popup", {{"action_type", choice == Value(true) ? "upgrade" : "give_up"}});
-        if (choice == Value(true)) co_return co_await Buy();
+        if (choice == Value(true)) co_return co_await Buy(asked);
     } else if (!co_await Confirm(GetGlobalText("EPIC_PASS_RESET_QUESTION", {ReadPass("resetGemPrice")}))) {
         co_return;
     }
+    if (IdOf(GetPass().GetEvent()) != IdOf(asked)) co_return co_await Load();
     const Ref reported = ProductUtils::MakeGemProduct(
         &Board(), fmt::format("season_pass_reset|{}", IdOf(GetPass().GetEvent())), "season_pass_reset");
     BiEventUtils::ItemClick(reported, GetContextId(), false);

@@ -42,8 +42,8 @@ protected:
         SetActive("Icon Reward Area", paid.empty() && !isOffer);
         ShowStrip("Free Pass Contents Area", free, false);
         ShowStrip("Vivo Dizu Contents Area", isOffer ? offered : paid, isOffer);
-        SetActive("Button Unlock", !isLevelUp && !pass.GetInfo().isPaid &&
-                                       ReadValue<Ref<Blackboard>>(pass.getBoard(), "vivoDizuProduct"));
+        SetActive("Button Unlock",
+                  isOffer && !pass.GetInfo().isPaid && ReadValue<Ref<Blackboard>>(pass.getBoard(), "vivoDizuProduct"));
         Find("Icon Reward Area")
             .SetWebImage(ReadValue<std::string>(pass.getBoard(),
                                                 IsCommonMetaGame(pass.game) ? "iconBigImageUrl" : "bigIconImageUrl"));

@@ -34,7 +34,7 @@ protected:
     }
 
     int64_t AdjustNumerator(int64_t numerator) const override {
-        const int64_t byEvent = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
+        const int64_t byEvent = PassiveEventManager::GetPromisedNumerator(event);
         if (Is(kind->all)) return GetMultiplierNumeratorValue(numerator, byEvent);
         return Is(kind->least) ? std::max(numerator, byEvent) : numerator;
     }

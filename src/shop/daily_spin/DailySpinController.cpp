@@ -52,11 +52,10 @@ protected:
         OnClick("Button Buy Mega Wheel Spin", &DailySpinController::BuyMegaSpin);
         OnClick("Button Odds", &DailySpinController::ShowOdds);
         SetActive("Tabs", !Read<List<int64_t>>("/values/dailyMegaWheel/wheelBaseCreditList", {}).empty());
-        for (const char* const name : EVENT_CHANGES)
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, [this] {
-                isOutdated = isBusy;
-                if (!isBusy) ShowPrizes();
-            });
+        FollowFactors([this] {
+            isOutdated = isBusy;
+            if (!isBusy) Renew();
+        });
 
         // The mega wheel comes first if only that has spins.
         ShowWheel(GetDailySpinCount(MetaJackpotType::DAILY_MEGA_WHEEL) > 0 &&
@@ -75,7 +74,6 @@ private:
     static Data GetMegaProduct() {
         return ItemAt(GetProductList(ItemAt(GetShopProductGroups(ShopType::MEGA_WHEEL), 0)), 0);
     }
-    static EventRef GetWheelEvent() { return FindEvent({EventInfoType::DAILY_WHEEL_MULTIPLY}); }
     Ref<LabelledWheel> GetWheel() const { return Find(isMega ? "Mega Wheel" : "Wheel").Get<LabelledWheel>(); }
 
     void ShowWheel(bool showsMega) {
@@ -84,8 +82,15 @@ private:
         SetActive("Mega Wheel", isMega);
         SetGlobalText("Text Info", isMega ? "DAILY_SPIN_MEGA_INFO" : "DAILY_SPIN_INFO");
         SetText("Text Won", "");
-        ShowPrizes();
+        Renew();
         SetBusy(false);
+    }
+
+    // With what multiplies them now. Never while the wheel turns: it has to stop at what was won.
+    void Renew() {
+        isOutdated = false;
+        event = FindEvent({EventInfoType::DAILY_WHEEL_MULTIPLY});
+        ShowPrizes();
         ShowJackpot();
         learning = FollowJackpot();
     }
@@ -99,8 +104,7 @@ private:
         SetActive("Jackpot", jackpot);
         if (!jackpot) return;
         BlackboardUtils::SetOrCreateValue(jackpot, "progress", int64_t{0});
-        ChaseTypeLong::ShowJackpot(Find("Jackpot/Text"), jackpot,
-                                   PassiveEventManager::GetEventInfoMultiplierNumerator(GetWheelEvent()));
+        ChaseTypeLong::ShowJackpot(Find("Jackpot/Text"), jackpot, PassiveEventManager::GetPromisedNumerator(event));
     }
 
     // Where the server has raised them, the player first sees from what.
@@ -114,10 +118,9 @@ private:
         ShowPrizes();
     }
 
-    // Never while the wheel turns: it has to stop at what was won.
     void ShowPrizes(int64_t withoutInflation = GetGlobalDenominator()) {
-        const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(GetWheelEvent());
-        SetActive("Badge Area", bool(GetWheelEvent()));
+        const int64_t numerator = PassiveEventManager::GetPromisedNumerator(event);
+        SetActive("Badge Area", bool(event));
         SetText("Badge Area/Text", DescribeBoost(ShopType::DAILY_BONUS, numerator, "SHOP_ITEM_EVENT_PERCENT",
                                                  "TEXT_DAILY_WHEEL_MULTIPLIER"));
         std::vector<std::string> labels;
@@ -137,7 +140,7 @@ private:
         Find("Button Mega Spin").SetBool(!isBusy);
         if (isBusy) return;
         UpdateSpinButton();
-        if (std::exchange(isOutdated, false)) ShowPrizes();
+        if (isOutdated) Renew();
     }
 
     // Once, or for as long as the button is on automatic. Several wins are summed up at the end.
@@ -162,10 +165,11 @@ private:
 
     Task<bool> Spin(bool isAuto) {
         const Suspense suspense;
+        SetText("Text Won", "");
+        if (isOutdated) Renew();
+        else ShowPrizes();  // which may still be raised
         learning.Stop();
         Find("Jackpot/Text").Get<ChaseTypeLong>()->Stand();
-        SetText("Text Won", "");
-        ShowPrizes();
         if (!(isMega ? co_await AskForMegaSpin() : co_await AskForSpin(isAuto))) co_return false;
         SetGlobalText("Text Spins", "DAILY_SPIN_LEFT", GetSpinCount());
 
@@ -194,22 +198,22 @@ private:
     }
 
     Task<bool> AskForSpin(bool isAuto) {
-        const auto answer = co_await Ask(KorvaneClientAPI::DailySpin,
-                                         {.dailyWheelEventId = IdOf(GetWheelEvent()), .isAutoSpin = isAuto},
-                                         {.showsLoading = false, .apply = BonusRequests::CountSpin});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::DailySpin, {.dailyWheelEventId = IdOf(event), .isAutoSpin = isAuto},
+                         {.showsLoading = false, .apply = BonusRequests::CountSpin});
         if (!answer) co_return false;
         BiEventUtils::SendDailySpin(ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer));
         co_return true;
     }
     Task<bool> AskForMegaSpin() {
-        const auto answer = co_await Ask(KorvaneClientAPI::DailyMegaSpin, {.dailyWheelEventId = IdOf(GetWheelEvent())},
+        const auto answer = co_await Ask(KorvaneClientAPI::DailyMegaSpin, {.dailyWheelEventId = IdOf(event)},
                                          {.showsLoading = false, .apply = BonusRequests::CountMegaSpin});
         if (answer) ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer);
         co_return bool(answer);
     }
 
     Routine BuyMegaSpin() {
-        const ShopUtils::Order order{GetMegaProduct(), sceneObject, {.dailyWheelEventId = IdOf(GetWheelEvent())}};
+        const ShopUtils::Order order{GetMegaProduct(), sceneObject, {.dailyWheelEventId = IdOf(event)}};
         co_await ShopUtils::Buy(order);
         UpdateSpinButton();
     }
@@ -217,11 +221,12 @@ private:
     void ShowOdds() {
         OpenPopup("Popup Loot Box Info Scene",
                   {{"probType", isMega ? ProbType::DAILY_MEGA_WHEEL : ProbType::PURCHASED_DAILY_SPIN_WHEEL},
-                   {"passiveEventID", IdOf(GetWheelEvent())}});
+                   {"passiveEventID", IdOf(event)}});
     }
 
     bool isMega = false, isBusy = false;
-    bool isOutdated = false;  // an event has begun or ended while the wheel turned
+    bool isOutdated = false;  // something has changed while the wheel turned
+    EventRef event;           // which multiplies what is shown
     SoleRoutine learning, raising;
 };
 DESCRIBE(DailySpinController, PopupView, OPERATIONS(UpdateSpinButton, OpenSpinShopPopupCoroutine))

@@ -14,8 +14,7 @@ protected:
         product = Read<Data>("_rewardInfo/product");
         ShowCoins();
         ShowPrice();
-        for (const char* const name : EVENT_CHANGES)
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &PopupVoucherController::ShowCoins);
+        FollowFactors(&PopupVoucherController::ShowCoins);
         OnClick("Button Redeem", &PopupVoucherController::OnBuyItem);
     }
     void OnClose() override {

@@ -61,7 +61,7 @@ protected:
             const Ref button = Blackboard::Of(*event.value.To<Ref<ContextElement>>()->sceneObject);
             if (!acting.IsRunning()) acting = OnClickButton(button->GetValue<Ref<Blackboard>>("componentBB"));
         });
-        OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, ANY_EVENT_NAME, [this] {
+        FollowFactors([this] {
             if (!repricing.IsRunning()) repricing = ShowNewPrices();
         });
     }
@@ -92,7 +92,7 @@ private:
                                                     ReadValue<BlackboardList>(iamInfo, layout));
     }
 
-    // Those of a bonus follow the events, but not under a question that tells the old one.
+    // Those of a bonus follow what multiplies them, but not under a question that tells the old one.
     Routine ShowNewPrices() {
         if (!IsBonusPurchase(type) && type != InAppMessageType::COIN_BONUS_POPUP) co_return;
         while (acting.IsRunning()) co_await NextFrame();

@@ -95,10 +95,8 @@ protected:
             OpenPopup(PopupScene("Popup Pot Of Gold Scene").OrVertical("Popup Pot Of Gold Vertical Scene"));
         });
         OnEvent("OnContentEvent", "EndTurn", &NavigationPotOfGold::ShowFill);
-        OnEvent("RefreshTier", &NavigationPotOfGold::ShowFill);
         OnMetaEvent(ON_POT_OF_GOLD_BOUGHT, &NavigationPotOfGold::Refresh);
-        for (const char* const name : EVENT_CHANGES)
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &NavigationPotOfGold::Refresh);
+        FollowFactors(&NavigationPotOfGold::Refresh);
         Refresh();
     }
 

@@ -73,8 +73,7 @@ protected:
                            [banner] { banner.SetActive(true); });
         OnClick("Button Green Pot Of Gold Take", &PopupPotOfGoldController::Buy);
         OnClick("Button Ok", &PopupPotOfGoldController::Close);
-        for (const char* const name : EVENT_CHANGES)
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &PopupPotOfGoldController::Refresh);
+        FollowFactors(&PopupPotOfGoldController::Refresh);
         Show(false);
         BiEventUtils::SendWithLevelMultiplier("client_pot_of_gold", {{"type", "open"}, {"earn_coin", GetPotCoins()}},
                                               "pog");
@@ -84,7 +83,7 @@ protected:
 private:
     void Refresh() { Show(skipEffect); }
     void Show(bool isNew) {
-        const Data product = GetPotOnOffer();
+        product = GetPotOnOffer();
         UpdateStaticValues(product, isNew);
         UpdateDynamicValues(product, GetItemFromProduct(product, ItemType::PIGGY_BANK));
         ShowPotBoosterNews(Root(), product);
@@ -138,7 +137,7 @@ private:
     }
 
     Routine Buy() {
-        const ShopUtils::Order order{.product = GetPotOnOffer(),
+        const ShopUtils::Order order{.product = product,
                                      .caller = sceneObject,
                                      .terms = {.piggyBankEventId = IdOf(multiplierEvent)},
                                      .offersBooster = true,
@@ -148,6 +147,7 @@ private:
         Show(true);
     }
 
+    Data product;
     EventRef multiplierEvent, saleEvent;
     bool skipEffect = false, showInflationEffect = false;
     SoleRoutine changing;

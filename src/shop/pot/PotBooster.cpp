@@ -52,7 +52,7 @@ void ShowJackpots(Element popup, Blackboard* product, const JackpotRule& rule) {
 }
 
 std::string DescribeJackpotEvent(const EventRef& event) {
-    const double multiplier = PassiveEventManager::GetEventInfoViewMultiplier(event);
+    const double multiplier = GetMultiplierFromNumerator(PassiveEventManager::GetPromisedNumerator(event));
     switch (event ? event->type : EventInfoType::UNKNOWN) {
     case EventInfoType::POG_BOOSTER_MULTIPLY:
         return GetGlobalText("POPUP_POGB_PURCHASE_TOP_DESC_ALL_EVENT", {multiplier});

@@ -22,6 +22,11 @@ class DailyBoostItem : public View {
     // Until its graph has the server's answer.
     void Lock() { Find("Collect").SetBool(false); }
     void ShowCollected() { CoinShower::Start(*Find("Collect").GetObject()); }
+
+protected:
+    void SetUp() override {
+        FollowFactors([this] { Root().Send({"OnUpdate"}); });
+    }
 };
 DESCRIBE(DailyBoostItem, View, OPERATIONS(Buy, Lock, ShowCollected))
 

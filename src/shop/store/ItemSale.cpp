@@ -75,8 +75,7 @@ protected:
         background.SetWebImage(ReadValue<std::string>(GetShopBB(ShopType::GEM_BAB_PROMOTION), "imageUrl"),
                                [background] { background.SetActive(true); });
         OnEvent(PopupShopItemControllerBase::ON_PURCHASED, [this] { CloseWith(true); });
-        for (const char* const name : EVENT_CHANGES)
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &PopupItemSaleController::UpdateShop);
+        FollowFactors(&PopupItemSaleController::UpdateShop);
         UpdateShop();
     }
 

@@ -61,6 +61,8 @@ protected:
     struct Frame {
         std::string total, was, badge;
         bool isInflation = false;
+
+        bool operator==(const Frame&) const = default;
     };
 
     void SetUp() override {
@@ -83,11 +85,13 @@ protected:
     }
 
     void UpdateValues() override {
-        if (flipping.IsRunning()) return;
         const EventRef before = std::exchange(event, PassiveEventManager::GetPassiveEvent(GetShopType()));
         const bool flips = std::exchange(showFlipEffect, false) || (event && IdOf(event) != IdOf(before));
         if (booster) Find("Wheel").Get<PopupShopWheelIconController>()->UpdateEventStatus(GetBoosterKind(), booster);
         const std::vector<Frame> frames = MakeFrames();
+        const Frame former = std::exchange(offer, frames.back());
+        if (flipping.IsRunning() && offer == former) return;
+        flipping.Stop();
         UpdateTags(false);
         ShowFrame(flips ? frames.front() : frames.back());
         if (flips && frames.size() > 1) flipping = Flip(frames);
@@ -194,6 +198,7 @@ private:
 
     Data booster;
     bool showFlipEffect = false;
+    Frame offer;  // which the flips lead to
     SoleRoutine flipping, benefits;
 };
 DESCRIBE(PackCell, PopupShopItemControllerBase)

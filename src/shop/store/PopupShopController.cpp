@@ -78,8 +78,7 @@ protected:
         OnClick("Tier Bonus Area", &PopupShopController::OpenPopupBenefit);
         OnClick("Button Item Sale", &PopupShopController::OpenItemSale);
         OnEvent(PopupShopItemControllerBase::ON_PURCHASED, &PopupShopController::OnPurchased);
-        for (const char* const name : EVENT_CHANGES)
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &PopupShopController::OnUpdateVariables);
+        FollowFactors(&PopupShopController::OnUpdateVariables);
 
         OnSelectTab(Read<int>("initTabIndex", COIN_TAB_INDEX));
         RequestBucksAmount();

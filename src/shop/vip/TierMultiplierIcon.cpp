@@ -9,7 +9,7 @@ class TierMultiplierIcon : public View {
 
 protected:
     void SetUp() override {
-        OnEvent("RefreshTier", &TierMultiplierIcon::ShowTier);
+        FollowFactors(&TierMultiplierIcon::ShowTier);
         ShowTier();
     }
 

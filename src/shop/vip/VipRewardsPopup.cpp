@@ -10,11 +10,8 @@ class VipRewardsPopup : public PopupView {
 
 protected:
     void SetUp() override {
-        tier = BlackboardQueryUtils::GetMyTier();
-        tiers = GetBenefitPages(tier);
-        ShowTierProgress(Pages(), tier);
-        MakeBenefitDots(Pages(), tiers, "VIP Rewards Dots");
-        ShowPage(tiers.IndexOf(tier));
+        Show();
+        FollowFactors(&VipRewardsPopup::Show);
         OnClick("VIP Rewards Pages/Anchor/Arrow Left", [this] { ShowPage(page - 1); });
         OnClick("VIP Rewards Pages/Anchor/Arrow Right", [this] { ShowPage(page + 1); });
         OnMetaEvent("OnEnterVipDeal", &PopupView::Close);
@@ -22,9 +19,18 @@ protected:
 
 private:
     Element Pages() const { return Find("VIP Rewards Pages/Anchor"); }
+    void Show() {
+        const bool isNew = std::exchange(tier, BlackboardQueryUtils::GetMyTier()) != tier;
+        ShowTierProgress(Pages(), tier);
+        if (!isNew) return ShowPage(page);
+        tiers = GetBenefitPages(tier);
+        for (const Element& dot : Pages().Find("Dots Area").GetChildren()) Destroy(*dot.GetObject());
+        MakeBenefitDots(Pages(), tiers, "VIP Rewards Dots");
+        ShowPage(tiers.IndexOf(tier));
+    }
     void ShowPage(int index) { page = ShowBenefitPage(Pages(), tier, index, tiers, rows); }
 
-    int tier = 0, page = 0;
+    int tier = -1, page = 0;
     List<int> tiers;  // the first one of each page
     List<Ref<SceneObject>> rows;
 };

@@ -32,6 +32,7 @@ protected:
         OnClick("Information/Button Purchase", &InboxController::OnClickBuy);
         OnEvent("RefreshInboxItem", &InboxController::RefreshInbox);
         OnEvent("ReloadInbox", &InboxController::ReloadInboxCoroutine);
+        FollowFactors([this] { following = ShowNewAmounts(); });
         InitCoroutine();
     }
 
@@ -60,6 +61,13 @@ private:
     void Relist() {
         list->CreateItemList();
         RefreshInbox();
+    }
+
+    // Not under a letter that is being taken.
+    Routine ShowNewAmounts() {
+        while (!rectController->IsAcceptable()) co_await NextFrame();
+        UpdateCollectAllCredit();
+        Relist();
     }
 
     Routine ReloadInboxCoroutine() {
@@ -109,6 +117,8 @@ private:
             co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject});
         co_await ReloadInboxCoroutine();
     }
+
+    SoleRoutine following;
 };
 DESCRIBE(InboxController, PopupView, FIELDS(list, rectController))
 

@@ -31,7 +31,10 @@ using namespace ClientModels;
 void InboxRectController::SetUp() {
     OnMetaEvent("OnMakeResultPopup", &InboxRectController::OnMakeResultPopup);
     OnEvent("OnOpenCommonRewardPopup", [this] { needsReload = true; });
-    OnMetaEvent("OnCollectCommonRewards", [this] { needsReload = true; });  // some may have come here
+    OnMetaEvent("OnCollectCommonRewards", [this] {  // some may have come here
+        if (IsAcceptable()) EventSender::SendEvent(ownerInboxController, {"ReloadInbox"});
+        else needsReload = true;
+    });
     OnEvent("OnSuccessPurchase", [this] { needsReload = true; });  // any purchase opens the button for all coins
 }
 

@@ -6,6 +6,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
+#include "events/EventSender.h"
 #include "state/PlayerRecord.h"
 #include "state/rewards/Rewards.h"
 #include "state/rules/FreebieLevelUtils.h"
@@ -74,6 +75,7 @@ void SetInboxItems(const ClientModels::MessageList<ClientModels::InboxInfoV1>& i
     }
     for (const auto& [body, gone] : former) Destroy(gone->sceneObject);
     InboxList.Set(list);
+    EventSender::SendGlobalMetaEvent({"OnInboxChanged"});
 }
 
 void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList) {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/base/Json.h"
+#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "wire/messages/Season.h"
 
@@ -42,6 +43,11 @@ Counts ReadSaved(const char* key) try {
 
 int ReadStars(Blackboard* album) { return ReadValue<int>(album, "albumStar"); }
 
+}
+
+void AddCardCount(int addCount) {
+    InventoryCardCount.Set(InventoryCardCount() + addCount);
+    EventSender::SendGlobalMetaEvent({"OnMetaGameChanged"});
 }
 
 int64_t NextVideoAdsClaimTimestamp() {

@@ -27,7 +27,7 @@ inline bool SaveCardPackOpen() { return Preferences::Current().GetInt(CARD_PACK_
 inline void SetSaveCardPackOpen(bool isOpen) { Preferences::Current().SetInt(CARD_PACK_OPEN_KEY, isOpen); }
 
 inline constexpr StateValue<int> InventoryCardCount{"/mergeCardAlbumLobbyInfo/inventoryCardCount"};
-inline void AddCardCount(int addCount) { InventoryCardCount.Set(InventoryCardCount() + addCount); }
+void AddCardCount(int addCount);
 inline constexpr StateValue<int> InventorySize{"/mergeCardAlbumLobbyInfo/inventorySize"};
 
 // What only the album's own answers tell.

@@ -1,6 +1,7 @@
 #include "state/rewards/Rewards.h"
 
 #include "copiers/ClientAPI2Blackboard.h"
+#include "events/EventSender.h"
 #include "state/rewards/RewardKinds.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
@@ -25,14 +26,16 @@ int64_t Scale(int64_t coins, Blackboard* reward) {
 }
 
 void ApplyRewardResult(const BlackboardList& rewardResultBBList) {
-    for (Blackboard* const result : rewardResultBBList) ApplyRewardResult(result);
+    bool hasLetters = false;
+    for (Blackboard* const result : rewardResultBBList) {
+        const RewardKind& kind = RewardKind::Of(ReadValue(result, "rewardType", RewardType::UNKNOWN));
+        if (ReadValue<bool>(result, "isSentToInbox")) hasLetters = true;
+        else if (kind.gain.function) kind.gain.function(result);
+    }
+    if (hasLetters) EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // the inbox has them now
 }
 
-void ApplyRewardResult(Blackboard* rewardResultBB) {
-    if (ReadValue<bool>(rewardResultBB, "isSentToInbox")) return;
-    const RewardKind& kind = RewardKind::Of(ReadValue(rewardResultBB, "rewardType", RewardType::UNKNOWN));
-    if (kind.gain.function) kind.gain.function(rewardResultBB);
-}
+void ApplyRewardResult(Blackboard* rewardResultBB) { ApplyRewardResult(BlackboardList{rewardResultBB}); }
 
 void ApplyRewardResult(const ClientModels::MessageList<ClientModels::RewardResult>& results) {
     Blackboard* const holder = BlackboardUtils::CreateBlackboard("Rewards");

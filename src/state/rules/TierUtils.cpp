@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "blackboard/BlackboardUtils.h"
+#include "engine/base/Saturating.h"
 #include "state/Factors.h"
 #include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
@@ -35,6 +36,7 @@ int GetMeTier() { return FindValue<int>("/me/tier"); }
 void SetTier(int tier) {
     const auto known = BlackboardUtils::GetOrCreateVariable<int>("/me/tier");
     if (*known == tier) return;
+    IsTierNew.Set(tier > *known);
     known.Set(tier);
     Factors::TellChange();
 }
@@ -94,7 +96,8 @@ int64_t GetDiffTimeBonusCoins(int fromTier, int targetTier) {
 
 int64_t GetRewardCoin(int64_t coin, double multiplier) {
     const auto denominator = static_cast<double>(NumberUtils::GetGlobalDenominator());
-    return NumberUtils::GetMultiplierNumeratorValue(coin, std::llrint((multiplier + 0.00001) * denominator));
+    const auto numerator = std::max<int64_t>(std::llrint((multiplier + 0.00001) * denominator), 0);
+    return Saturating::Share(coin, numerator, NumberUtils::GetGlobalDenominator());
 }
 
 }

@@ -2,13 +2,15 @@
 
 #include <string>
 
-#include "core/Namespaces.h"
+#include "state/StateValue.h"
 
 // The player's tier, a rank that is reached by reward points, and what it brings.
 namespace Korvane::TierUtils {
 
 int GetMeTier();
 void SetTier(int tier);
+// He has risen, and hasn't been told yet. Who tells him takes it back.
+inline constexpr BlackboardQueryUtils::StateValue<bool> IsTierNew{"/me/isTierNew"};
 int GetMaxTier();
 inline bool IsMaxTier(int tier) { return tier >= GetMaxTier(); }
 // Three tiers at a time look alike. The number tells them apart: 1 to 3, and 0 for the first two tiers.

@@ -24,7 +24,7 @@ void MetaGameButton::SetUp() {
     MetaGameEventButtonController::SetUp();
     OnButtonClick(&MetaGameButton::Open);
     for (const char* const news : {"OnRefreshMetaGame", "OnLeaveMetaGame", "OnLevelUp", "FeatureUnlocked",
-                                   "OnUpdateMissionDeal", "OnUpdateVipLoungeInfo"})
+                                   "OnUpdateMissionDeal", "OnUpdateVipLoungeInfo", "OnMetaGameChanged"})
         OnMetaEvent(news, &MetaGameButton::UpdateMetaItemInfo);
     OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &MetaGameButton::UpdateMetaItemInfo);
     if (BlackboardQueryUtils::IsIngame()) ListenToBets();

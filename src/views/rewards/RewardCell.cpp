@@ -78,7 +78,7 @@ public:
         case BOSS_RAIDERS_DEAL:
         case WILD_PUZZLE: Badge(amount); break;
 
-        case GAME_SPIN: return Spins(KeepTotalBet(Bet("bet", shown.Get<bool>("applyLevelMultiplier"))));
+        case GAME_SPIN: return Spins(KeepTotalBet(GetSpinBet()));
         case SPIN_DEAL: return Spins(Bet("baseBet", true));
         case SPIN_DEAL_LEGACY: return Spins(Bet("baseBet", shown.Get<bool>("applyLevelMultiplier")));
         case GAME_PLAY: return Spins(shown.Get("betPerTicket") * shown.Get("ticketCount"));
@@ -134,6 +134,11 @@ private:
     int64_t Bet(std::string_view key, bool byLevel) const {
         return IAMUtils::CalculateBet(shown.Get(key), shown.Get<int>("gameId"),
                                       {"spinDeal", byLevel, shown.Get<bool>("applyTierMultiplier")});
+    }
+    // What was given has been multiplied already.
+    int64_t GetSpinBet() const {
+        return shown.reward->GetVariable("addedSpinCount") ? shown.Get("bet")
+                                                           : Bet("bet", shown.Get<bool>("applyLevelMultiplier"));
     }
     int64_t KeepTotalBet(int64_t bet) const {
         shown.reward->SetValue("totalBet", bet);

@@ -180,7 +180,8 @@ Task<bool> OpenRewardResultPopupCoroutine(Ref<SceneObject> caller, RewardType re
 }
 
 Routine CheckTierUpCoroutine(Ref<SceneObject> caller) {
-    if (TierUtils::GetTier(BlackboardUtils::FindValue<int64_t>("/me/accRp")) > TierUtils::GetMeTier())
+    if (TierUtils::IsTierNew() ||
+        TierUtils::GetTier(BlackboardUtils::FindValue<int64_t>("/me/accRp")) > TierUtils::GetMeTier())
         co_await ShowTierUp(caller);
 }
 

@@ -70,7 +70,10 @@ TEST_F(RewardsTour, ShowsEveryKindThatTheServerGrants) {
         EXPECT_EQ(FindAll("Popup Common Reward/Image Area").size(), 4u) << page;
         if (page == PAGES[0]) ExpectText("Item 01", "9,000,000,000,000,000,001");
         Tap("Button Collect");
-        if (page == std::end(PAGES)[-1]) Tap("Card Pack/Result/Button Collect");
+        if (page == std::end(PAGES)[-1]) {
+            Tap("Card Pack/Result/Button Collect");
+            Tap("Popup Tier Up/Button OK");  // which one of them has brought
+        }
         WaitUntilGone("Popup Common Reward");
         if (page == PAGES[0]) {
             EXPECT_EQ(Me().credit, before + 9'000'000'000'000'000'001 + 2502);

@@ -257,6 +257,10 @@ void InputRouter::Select(SceneObject* object) {
     Each(object, Taken::Select, [](InputComponent& component) { component.OnSelect(); });
 }
 
+bool InputRouter::IsPressing() {
+    return std::ranges::any_of(pointers, [](const Pointer& pointer) { return bool(pointer.event.pressed); });
+}
+
 bool InputRouter::IsOverObject(int number) {
     return std::any_of(pointers.begin(), pointers.end(),
                        [&](const Pointer& pointer) { return pointer.event.pointer == number && pointer.event.target; });

@@ -20,6 +20,8 @@ public:
     static SceneObject* GetSelected();
     static void Select(SceneObject* object);
 
+    // Whether a pointer holds something down, which it may yet click.
+    static bool IsPressing();
     // Whether a pointer is over something that catches it.
     static bool IsOverObject(int pointer = 0);
     // Whether the back key went down in this frame and no object took it.

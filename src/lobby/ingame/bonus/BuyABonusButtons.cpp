@@ -37,10 +37,8 @@ protected:
         OnClick("", &BuyABonusButtonBase::OnClickBAB);
         OnGameEvent("InitGame", &BuyABonusButtonBase::OnInitGame);
         OnCreditEvent("UpdatedTotalBetCredit", &BuyABonusButtonBase::RefreshButton);
-        for (const char* const change : {"StartPassive", "RefreshPassive"})
-            OnPassiveEvent(change, &BuyABonusButtonBase::OnInitGame);
-        OnMetaEvent("OnLevelUp", &BuyABonusButtonBase::OnInitGame);  // a gem may be worth more now
-        OnEvent("RefreshDeal", &BuyABonusButtonBase::OnInitGame);    // the server has sent its messages anew
+        FollowFactors(&BuyABonusButtonBase::OnInitGame);
+        OnEvent("RefreshDeal", &BuyABonusButtonBase::OnInitGame);  // the server has sent its messages anew
         OnInitGame();
     }
 

@@ -140,7 +140,7 @@ public:
     void CollectChests(int index, BuildDreamCollectDailyChestResponse& answer) const {
         for (BuildDreamDailyChestPersonal& chest : kept.dailyChestList)
             if ((index == 0 || chest.buildingIndex == index) && IsReady(chest)) CollectChest(chest, answer);
-        EarnLoungePoints(call, answer.earnedLoungePoint);
+        answer.earnedLoungePoint = EarnLoungePoints(call, answer.earnedLoungePoint);
         AddTo(kept.wildPuzzleCount, answer.earnedWildPuzzleCount);
     }
     void CollectChest(BuildDreamDailyChestPersonal& chest, BuildDreamCollectDailyChestResponse& answer) const {

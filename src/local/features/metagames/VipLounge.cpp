@@ -43,13 +43,15 @@ public:
         return static_cast<int>(std::min<int64_t>(left / each + (left % each > 0), MOST_BADGES));
     }
 
-    void Earn(int64_t earned) const {
-        if (earned <= 0 || !IsOpen() || IsInGracePeriod()) return;
-        if (CountBadges() == MOST_BADGES) return AddTo(excess, earned);
+    // Returns how many it has taken.
+    int64_t Earn(int64_t earned) const {
+        if (earned <= 0 || !IsOpen() || IsInGracePeriod()) return 0;
+        if (CountBadges() == MOST_BADGES) return AddTo(excess, earned), earned;
         AddTo(points, earned);
         const int64_t gauge = Whole(rules["gauge"]);
         for (; points >= gauge && CountBadges() < MOST_BADGES; points -= gauge) Open(GetBadgeTime());
         if (CountBadges() == MOST_BADGES) AddTo(excess, std::exchange(points, 0));
+        return earned;
     }
     void EarnFor(std::string_view challenge) const { Earn(Whole(misc["CHALLENGE_VALUES"][challenge])); }
     // Lengthens the benefits.
@@ -212,7 +214,7 @@ void CountDeed(Call& call, const Deed& deed) {
     case Deed::VIP_BONUS: return lounge.EarnFor("COLLECT_SHOP_BONUS");
     case Deed::DAILY_SPIN:
     case Deed::LUCKY_SPIN: return lounge.EarnFor("COLLECT_LUCKY_SPIN");
-    case Deed::PURCHASE: return lounge.Earn(Hundredths(deed.amount, Whole(lounge.rules["pointsPerDollar"])));
+    case Deed::PURCHASE: lounge.Earn(Hundredths(deed.amount, Whole(lounge.rules["pointsPerDollar"]))); return;
     default: return;
     }
 }
@@ -271,7 +273,7 @@ VipLoungeInfo TellLounge(Call& call) {
 
 int64_t GetLoungeBets(Call& call) { return Lounge(call).toldBets; }
 
-void EarnLoungePoints(Call& call, int64_t points) { Lounge(call).Earn(points); }
+int64_t EarnLoungePoints(Call& call, int64_t points) { return Lounge(call).Earn(points); }
 
 int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::* benefit) {
     const Lounge lounge(call);

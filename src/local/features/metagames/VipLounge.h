@@ -10,7 +10,8 @@ VipLoungeInfo DescribeLounge(Call& call);
 VipLoungeInfo TellLounge(Call& call);
 // How many bets it allows above those of the player's level, as he was told last.
 int64_t GetLoungeBets(Call& call);
-void EarnLoungePoints(Call& call, int64_t points);
+// Returns how many count: none while it is closed.
+int64_t EarnLoungePoints(Call& call, int64_t points);
 
 // What one of its benefits makes of an amount, as long as the player has a badge.
 int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::* benefit);

@@ -284,14 +284,17 @@ Task<bool> OpenScratcher(Ref<Blackboard> info, Ref<SceneObject> caller) {
     if (!popup) co_return false;
     Blackboard* const board = Blackboard::Of(*popup);
     SetScratcherPopupInfo(board, info, caller);
-    SetScratcherPrizeInfo(board, info, false);
     const auto isRedeemed = std::make_shared<bool>();
     co_await RedeemCollectingGameScratcherCoroutine(board, ReadValue<int>(info, "_scratcherId"),
                                                     [isRedeemed] { *isRedeemed = true; }, {});
     if (!popup) co_return false;
-    if (*isRedeemed) MetaPopupUtils::OpenPopup(popup);
-    else MetaPopupUtils::ClosePopup(popup);
-    co_return *isRedeemed;
+    if (!*isRedeemed) {
+        MetaPopupUtils::ClosePopup(popup);
+        co_return false;
+    }
+    SetScratcherPrizeInfo(Blackboard::Of(*popup), info, false);  // from here on the new card has the lists
+    MetaPopupUtils::OpenPopup(popup);
+    co_return true;
 }
 
 }

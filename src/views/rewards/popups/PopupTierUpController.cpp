@@ -18,8 +18,9 @@ protected:
     void SetUp() override {
         using namespace TierUtils;
         const int tier = std::max(GetTier(Read<int64_t>("/me/accRp")), GetMeTier());
-        if (tier > GetMeTier()) BICustomEvents::SendTierUp(tier);
         SetTier(tier);
+        IsTierNew.Set(false);
+        BICustomEvents::SendTierUp(tier);
         Find("Tier Icon").SetInt(tier);
         SetGlobalText("Text Tier", "TEXT_TIER_STYLE", tier);
         SetGlobalText("Text Benefits", "POPUP_TIER_UP_BENEFITS", GetTierMultiplier(tier),
