@@ -14,7 +14,7 @@ struct PoolTest : testing::Test {
     CapturedLog log;
     SceneObject& root = Build(R"({"name": "Root", "children": [
         {"name": "Coin", "components": [{"type": "RedoDoror.PooledObject"}, {"type": "RedoDoror.ReturnToPool", "delay": 0.5}]},
-        {"name": "Pool", "components": [{"type": "RedoDoror.ObjectPool", "original": "../Coin", "poolSize": 2}]}]})");
+        {"name": "Pool", "components": [{"type": "RedoDoror.ObjectPool", "template": "../Coin", "poolSize": 2}]}]})");
     ObjectPool& pool = *root.Find("Pool")->Get<ObjectPool>();
 };
 

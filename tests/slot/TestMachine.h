@@ -68,9 +68,9 @@ struct TestMachine : testing::Test {
             {"name": "Reels", "components": [{"type": "Rectangle"},
                 {"type": "RedoDoror.ReelLayoutGroup", "cellSize": [100, 100], "spacing": [10, 10, 1, 5]}]},
             {"name": "ReelPool", "components": [
-                {"type": "RedoDoror.ObjectPool", "original": "/Game/Templates/Reel"}]},
+                {"type": "RedoDoror.ObjectPool", "template": "/Game/Templates/Reel"}]},
             {"name": "SymbolPool", "components": [
-                {"type": "RedoDoror.ObjectPool", "original": "/Game/Templates/Symbol", "poolSize": 20}]}]}]})";
+                {"type": "RedoDoror.ObjectPool", "template": "/Game/Templates/Symbol", "poolSize": 20}]}]}]})";
 
     World world;
     SceneObject& game = Build();

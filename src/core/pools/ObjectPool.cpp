@@ -1,5 +1,6 @@
 #include "core/pools/ObjectPool.h"
 
+#include "core/graph/FieldAs.h"
 #include "core/objects/RedoDororSceneObject.h"
 #include "core/pools/PooledObject.h"
 
@@ -52,6 +53,6 @@ void ObjectPool::AddObject(PooledObject& object) {
     availiableObjects.push_back(&object);
 }
 
-DESCRIBE(ObjectPool, Component, FIELDS(original, poolSize))
+DESCRIBE(ObjectPool, Component, FIELD_AS(original, template, poolSize))
 
 }

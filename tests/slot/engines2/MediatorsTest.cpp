@@ -121,7 +121,7 @@ TEST_F(MediatorsTest, AStateClosesItsPopupAndTellsTheCaller) {
 }
 
 TEST_F(MediatorsTest, AStateTellsTheBarsAndGoesBackToItsPool) {
-    const SceneObject& pool = Build(R"({"name": "Pool", "ObjectPool": {"original": "Spark"}, "children": [
+    const SceneObject& pool = Build(R"({"name": "Pool", "ObjectPool": {"template": "Spark"}, "children": [
         {"name": "Spark", "active": false, "PooledObject": {}, "Animator": {"graph": {"states": {"Idle": 0,
             "Fade": {"length": 1, "behaviours": [
                 {"type": "SendMetaUIEvent", "eventName": "Faded"}, {"type": "ReturnToPoolSceneObject"}]}}}}}]})");

@@ -48,7 +48,7 @@ struct SoundSystem : testing::Test {
         {"name": "Second", "components": [{"type": "BlackboardHolder"}]},
         {"name": "Source", "active": false, "components": [
             {"type": "SoundSource"}, {"type": "RedoDoror.PooledObject"}, {"type": "RedoDoror.GSSource"}]},
-        {"name": "Pool", "components": [{"type": "RedoDoror.ObjectPool", "original": "../Source", "poolSize": 2}]}]})");
+        {"name": "Pool", "components": [{"type": "RedoDoror.ObjectPool", "template": "../Source", "poolSize": 2}]}]})");
     GSManager& manager = *root.Get<GSManager>();
 };
 

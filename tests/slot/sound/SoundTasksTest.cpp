@@ -144,7 +144,7 @@ TEST_F(SoundTasksTest, AButtonPicksAnotherSoundEachTime) {
                 {{"type": "RedoDoror.CustomSFXController", "pickType": "{}", {}}}], "children": [
             {{"name": "Source", "active": false, "components": [
                 {{"type": "SoundSource"}}, {{"type": "RedoDoror.PooledObject"}}, {{"type": "RedoDoror.GSSource"}}]}},
-            {{"name": "Pool", "components": [{{"type": "RedoDoror.ObjectPool", "original": "../Source"}}]}}]}})",
+            {{"name": "Pool", "components": [{{"type": "RedoDoror.ObjectPool", "template": "../Source"}}]}}]}})",
                                  type, fields)
                          .c_str());
     };
