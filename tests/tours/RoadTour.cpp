@@ -110,7 +110,9 @@ TEST_F(Tour, StartsAnewWhenTheSessionHasEnded) {
 }
 
 TEST_F(Tour, OffersARetryWithoutAServer) {
-    server.reset(new Local::Server({.catalogue = InProject("content/server"), .saveFile = folders.root / "other.db"}));
+    server.reset(new Local::Server({.catalogue = InProject("content/server"),
+                                    .saveFile = folders.root / "other.db",
+                                    .clock = [] { return BEGINNING; }}));
     Launch();
     WaitForText("The server doesn't answer");
     Stop("no server");
