@@ -9,9 +9,9 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "events/EventBehaviour.h"
-#include "events/EventSender.h"
 #include "local/features/Events.h"
 #include "state/PlayerRecord.h"
+#include "state/rules/TierUtils.h"
 #include "tours/Tour.h"
 #include "wire/enums/Event.h"
 
@@ -341,7 +341,7 @@ TEST_F(LobbyTour, GoesOnToTheNextNoticeAfterTheActionOfOne) {
 
 TEST_F(LobbyTour, KeepsTheBadgeOfTheTierWhenItShowsAgain) {
     Start();
-    BlackboardUtils::FindVariable<int>("/me/tier").Set(7);
+    TierUtils::SetTier(7);
     Run(0.1);
     SceneObject* const badge = Find("Navigation VIP Reward");
     for (const bool isActive : {false, true}) {
@@ -350,8 +350,7 @@ TEST_F(LobbyTour, KeepsTheBadgeOfTheTierWhenItShowsAgain) {
     }
     EXPECT_EQ(Find("Navigation VIP Reward/Image Tier")->Get<Animator>()->GetInt("Tier"), 7);
 
-    BlackboardUtils::FindVariable<int>("/me/tier").Set(1);
-    EventSender::SendGlobalEvent({"RefreshTier"});
+    TierUtils::SetTier(1);
     Run(0.1);
     EXPECT_NE(Text("Button Time Bonus").find("62,500"), std::string::npos) << "a new tier shows at once";
 }
