@@ -50,6 +50,18 @@ TEST_F(MissionDealsTour, ADealIsPlayedBoughtAndClaimed) {
     Stop("what it is");
 }
 
+TEST_F(MissionDealsTour, ADealThatHasEndedIsntSoldAsTheNextOne) {
+    Amend("mission_deals", R"({"events": [{"hours": 24, "info": {
+        "id": 313, "type": "MISSION_DEAL_GAME", "constraints": {"showInGameIcon": true}}}]})");
+    Start();
+    Enter("golden");
+    Tap("Payment Challenge Game In Game Button");
+    WaitForText("Win 500,000 coins");
+    Skip(Local::DAY);
+    Tap("Mission Deal/Button Purchase");
+    WaitForText("You have paid nothing");
+}
+
 TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
     Amend("mission_deals", R"({"events": [{"hours": 24, "info": {"id": 312, "type": "MISSION_DEAL_GEM_SPEND"}}]})");
     Start();

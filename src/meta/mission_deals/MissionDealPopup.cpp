@@ -111,6 +111,7 @@ private:
     }
 
     void ShowDeal() {
+        shownEvent = ReadValue<int>(GetDeal(), "eventId");
         Blackboard* const product = GetProduct();
         SetActive("Buy", IsLocked() && product);
         SetActive("Activated", type == MissionDealChallengeType::GAME && !IsLocked());
@@ -140,10 +141,8 @@ private:
     }
 
     Routine Purchase() {
-        const bool isBought =
-            co_await ShopUtils::Buy({.product = GetProduct(),
-                                     .caller = sceneObject,
-                                     .terms = {.missionDealEventId = ReadValue<int>(GetDeal(), "eventId")}});
+        const bool isBought = co_await ShopUtils::Buy(
+            {.product = GetProduct(), .caller = sceneObject, .terms = {.missionDealEventId = shownEvent}});
         if (!isBought) co_return;
         GSManager::Play("UI_Mission_Deal_Unlock");
         co_await AskForDeals();
@@ -179,6 +178,7 @@ private:
     }
 
     MissionDealChallengeType type = MissionDealChallengeType::UNKNOWN;
+    int shownEvent = 0;  // whose missions he sees, and buys: the next one may have begun
 };
 DESCRIBE(MissionDealPopupController, MissionPopup)
 

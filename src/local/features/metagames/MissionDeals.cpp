@@ -263,12 +263,13 @@ void ExchangeSymbols(Call& call, const SeasonSymbolExchangeRequest& request, Sea
     throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
 }
 
-// It can be bought while it runs, once.
+// It can be bought while it runs, once. The next one isn't what the player has seen.
 void CheckDealSale(Call& call, const Purchase& purchase) {
     const auto& items = purchase.product.itemList;
     if (items.empty() || items[0].itemType != ItemType::MISSION_DEAL_GAME) return;
     const MissionDealChallenge* const deal = FindDeal(call, DEALS[0]);
-    if (!deal || deal->isPurchased || deal->productId != purchase.product.id)
+    if (!deal || deal->isPurchased || deal->productId != purchase.product.id ||
+        deal->eventId != purchase.order.missionDealEventId)
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
 }
 
