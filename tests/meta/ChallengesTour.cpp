@@ -241,6 +241,20 @@ TEST_F(ChallengesTour, AnEventThatBeginsMeanwhileBringsItsTab) {
     Stop("event");
 }
 
+TEST_F(ChallengesTour, AnEventThatHasEndedIsAnnouncedNoMore) {
+    Amend("challenges", R"({"events": [
+        {"hours": 24, "info": {"id": 401, "type": "PERSONAL_EVENT_CHALLENGE", "constraints": {}}}]})");
+    Start();
+    Enter("golden");
+    WaitForText("The event challenge is on!");
+    Tap("Navigation Buy Button");
+    WaitFor("Popup Manager/Shop");
+    Skip(12 * 3'600'000);
+    Back();
+    WaitUntilGone("Popup Manager/Shop");
+    EXPECT_EQ(Text().find("The event challenge is on!"), std::string::npos) << "it ends in \"Ended\"";
+}
+
 TEST_F(ChallengesTour, AnEventThatBeginsDuringAClaimHasItsMissions) {
     Start();
     FinishDaily();

@@ -15,6 +15,7 @@
 #include "state/challenges/MissionTitles.h"
 #include "state/rules/ChallengeUtils.h"
 #include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/social/ClubRows.h"
 #include "ui/popup/PopupManager.h"
 #include "views/icons/MetaIconUtils.h"
@@ -52,10 +53,11 @@ bool LeadsToNextStage(Blackboard* challenge) {
 class InGameChallengeBanner : public View {
     OBJECT(InGameChallengeBanner)
 
-    // Until the player has seen it for so long, or has dismissed it. A game that hides the bars hides it too.
-    Routine Display(float seconds) {
+    // Until the player has seen it for so long or has dismissed it, or what it tells of is over. A game that hides the
+    // bars hides it too.
+    Routine Display(float seconds, int64_t end = std::numeric_limits<int64_t>::max()) {
         const MetaInterruption telling("Challenge");
-        for (float left = seconds; left > 0 && !isDismissed;) {
+        for (float left = seconds; left > 0 && !isDismissed && TimeUtils::GetTimeStamp() < end;) {
             GetAnimator()->SetBool("Active", !IsHideUI());
             co_await Seconds(DELAY);
             if (!IsHideUI() && !PopupManager::IsAnyOpen()) left -= DELAY;
@@ -192,7 +194,7 @@ private:
         InGameChallengeBanner& notice = Make("In Game Challenge Event Popup", nullptr);
         MetaContextElementUtils::SetCommonRemainingTimer(notice.Root().Find("Remaining Timer"),
                                                          CountdownTo(event->endTimestamp));
-        co_await notice.Display(3);
+        co_await notice.Display(3, event->endTimestamp);
     }
 
     void Play() {
