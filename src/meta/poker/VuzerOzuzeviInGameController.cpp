@@ -170,7 +170,7 @@ private:
     // Who stakes less than he could learns that, when he has come.
     Routine SuggestMore() {
         co_await Seconds(1);
-        if (stake >= Utils::GetMaxBetMulti()) co_return;
+        if (isBusy || stake >= Utils::GetMaxBetMulti()) co_return;
         SetGlobalText("Bet Up Tooltip/Text Info", "POKER_MASTERS_IN_GAME_BET_UP_TOOLTIP_TEXT_2",
                       Utils::GetMaxBetMulti());
         Find("Bet Up Tooltip").SetBool(true);
