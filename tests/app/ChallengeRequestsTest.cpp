@@ -78,8 +78,9 @@ TEST_F(ChallengeRequestsTest, OnlyARemovedMemberLosesHisClub) {
     EXPECT_EQ(Show({"clubMissionResponse/missionInfo/done"}), "true");
 
     ::Test::HeardEvents heard("OnMetaUIEvent");
-    for (const auto& [error, outcome] : {std::pair{Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG 9 "},
-                                         {Error::NOT_IN_CLUB_ERROR, "POPUP_CLUB_REMOVED_ALERT 0 OnRemovedClub;"}}) {
+    for (const auto& [error, outcome] :
+         {std::pair{Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG 9 "},
+          {Error::NOT_IN_CLUB_ERROR, "POPUP_CLUB_REMOVED_ALERT 0 OnMyClubChanged;OnRemovedClub;"}}) {
         Refuse(path, error);
         EXPECT_FALSE(ask());
         EXPECT_EQ(Told() + " " + Show({"/clubId"}) + " " + heard.Take(), outcome);

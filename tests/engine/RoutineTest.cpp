@@ -170,8 +170,7 @@ TEST_F(RoutineTest, OneThatBeginsAnewEndsTheOneBefore) {
     world.Frame(0.1);
     counting = runner.Count();
     EXPECT_EQ(runner.Notes(), "010");
-    world.Frame(0.6);
-    world.Frame(0.6);
+    for (int frame = 0; frame < 5; ++frame) world.Frame(0.2);
     EXPECT_EQ(runner.Notes(), "123") << "and nothing of the first";
     EXPECT_FALSE(counting.IsRunning());
 }
