@@ -45,7 +45,6 @@ void AdjustManager::Initialize(const Dictionary<std::string, std::string>& event
 void AdjustManager::OnAttributionCallback(const std::string& json) {
     if (json.empty()) return;
     Preferences::Current().SetText(PREV_ADJUST_DATA_KEY, json);
-    reporting.Stop();
     reporting = ReportUntilAccepted();
 }
 

@@ -156,7 +156,6 @@ class FSFTopBoard : public MachineFeature {
         // Until the game has been played, its stake and the full room show.
         const Ref game = BonusUtils::GetBonusResponse(communityId);
         isFull = game;
-        counting.Stop();
         counting = isFull ? CountTo(most, GetEnterBet(*game), arrivals) : CountTo(inRoom, mine, arrivals);
         if (isFull) co_await counting;  // it is why the game follows
         co_return;

@@ -128,10 +128,7 @@ void MissionPopup::ShowReward(const Element& place, Blackboard* reward) {
     Describe(place.Find("Image"), {}, reward);
     place.Find("Text").SetText(
         MetaCommonRewardUtils::GetCommonRewardAmountSimpleText({.reward = reward, .isInbox = true}));
-    place.OnClick(Act<>([this, place, reward = Ref(reward)] {
-        explaining.Stop();
-        explaining = Explain(place, reward);
-    }));
+    place.OnClick(Act<>([this, place, reward = Ref(reward)] { explaining = Explain(place, reward); }));
 }
 
 Routine MissionPopup::Explain(Element place, Ref<Blackboard> reward) {

@@ -149,7 +149,6 @@ private:
         const auto placement = Read<std::string>("/videoAdsPlacementNames/challenge", "");
         if (!VideoAdsController::ShowVideoAds(placement, sceneObject)) return;
         // A video that is broken off tells nothing, so this wait must not hold the buttons.
-        rewarding.Stop();
         rewarding = RewardVideo();
     }
     Routine RewardVideo() {

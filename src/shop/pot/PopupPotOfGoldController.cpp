@@ -61,7 +61,6 @@ class PopupPotOfGoldController : public PopupView {
         ShowSaleTag(button, saleEvent ? productBB.Get() : nullptr);
         SetGlobalText("Text Vip Point", "POPUP_POT_OF_GOLD_RP_TEXT", ReadValue<int64_t>(itemInfo, "rp"));
         ShowTimeLeft();
-        changing.Stop();
         changing = ChangeEffect();
     }
 

@@ -25,7 +25,6 @@ private:
         creditText->SetText(open == count
                                 ? MachineText("ALL_JACKPOTS_OPEN")
                                 : MachineText("BET_TO_OPEN", {totalBet, MachineText(fmt::format("JACKPOT_{}", open))}));
-        panel.Stop();
         panel = ShowPanel();
     }
 
