@@ -45,7 +45,7 @@ protected:
     void SetUp() override {
         OnClick("", &ChallengeButton::Open);
         for (const char* const news : {"OnRefreshChallengeInfo", "OnReceiveCompleteMission", "CloseChallengePopup",
-                                       "OnLevelUp", "FeatureUnlocked", "OnLeaveClubSuccess", "OnRemovedClub"})
+                                       "OnLevelUp", "FeatureUnlocked", "OnMyClubChanged"})
             OnMetaEvent(news, &ChallengeButton::UpdateChallengeButton);
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &ChallengeButton::UpdateChallengeButton);
         OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, [this](const EventData& event) {
