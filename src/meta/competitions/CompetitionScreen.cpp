@@ -216,7 +216,7 @@ Routine CompetitionScreen::ShowStandingsPopup(std::string scene, const char* typ
     while (isPlaying) co_await NextFrame();
     co_await UpdateStandings();
     while (isPlaying) co_await NextFrame();
-    if (isOver || IsClosed()) co_return;
+    if (IsEnding() || IsClosed()) co_return;
     ShowStandings();
     co_await ShowOwnPopup(scene, type);
     ReportAnswer("close");
@@ -266,8 +266,8 @@ Routine CompetitionScreen::DoAlone(std::function<Routine()> step) {
 
 Routine CompetitionScreen::DoNext(std::function<Routine()> step) {
     Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetAutoPlay(false);
-    while (isBusy && !isOver) co_await NextFrame();
-    if (!isOver) co_await DoAlone(step);
+    while (isBusy && !IsEnding()) co_await NextFrame();
+    if (!IsEnding()) co_await DoAlone(step);
 }
 
 Routine CompetitionScreen::Play() {
@@ -277,7 +277,7 @@ Routine CompetitionScreen::Play() {
 }
 
 Task<bool> CompetitionScreen::PlayOnce() {
-    if (isOver) co_return false;
+    if (IsEnding()) co_return false;
     const Competition& state = State();
     if (!state.CanPay()) {
         co_await OfferEnergy();
@@ -335,10 +335,7 @@ Routine CompetitionScreen::Leave() {
     Close();
 }
 
-void CompetitionScreen::EndEvent() {
-    isOver = true;
-    End(GetGlobalText("COMPETITION_IS_OVER"));
-}
+void CompetitionScreen::EndEvent() { End(GetGlobalText("COMPETITION_IS_OVER")); }
 
 Routine CompetitionScreen::Fly(std::string item, Element from, Element to, StageFlight flight) {
     constexpr float FLIGHT_TIME = 0.75f;

@@ -129,7 +129,7 @@ private:
     Routine ClaimFreeEnergy();
     Routine Leave();
 
-    bool isBusy = true, isOver = false;
+    bool isBusy = true;
     bool isPlaying = false;      // what a spin has brought, which the state knows already
     std::string popupContextId;  // of the last one that it has opened
     SoleRoutine leaving, telling, standings;

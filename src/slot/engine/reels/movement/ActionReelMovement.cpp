@@ -131,8 +131,7 @@ Shared<SymbolInfo> ActionReelMovement::GetStripSymbol(int index) const {
     return SlotUtils::GetSymbolOf(reel().slotMachine->GetSlotData(), reel().reelIndex, *strip, strip->CalcIndex(index));
 }
 
-DESCRIBE(ActionReelMovement, ReelMovement,
-         FIELDS(actions, forceStopVelocity, lockedOutOfBound, blankSolver, onTargetPosition),
+DESCRIBE(ActionReelMovement, ReelMovement, FIELDS(actions, forceStopVelocity, lockedOutOfBound, blankSolver),
          OPERATIONS(SetSpinState, Spin, Stop, ForceStop, OnSpin, OnPrepareStopped, OnStopped))
 
 }

@@ -20,7 +20,6 @@ class ActionReelMovement : public ReelMovement {
     Vector3 forceStopVelocity{0, -3500, 0};
     bool lockedOutOfBound = false;  // symbols are not renewed while it moves
     bool blankSolver = false;       // blanks and symbols take turns also where the result joins the moving strip
-    SceneEvent<Ref<BaseReel>> onTargetPosition;
 
     Vector3 velocity, acceleration;
     Vector3 displacement;  // that is still to go
