@@ -60,7 +60,7 @@ private:
 
     Routine GlowSoon() {
         co_await Seconds(delay);
-        if (!animator().GetState().Is("Expect")) PlayOtherState("Expectation");
+        if (!animator().GetState().Is("Expect")) Enter("Expectation");
     }
 
     SoleRoutine glowing;

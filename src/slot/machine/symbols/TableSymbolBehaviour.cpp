@@ -17,7 +17,8 @@ void TableSymbolBehaviour::StopBehaviour() {
 
 const SymbolState* TableSymbolBehaviour::Find(std::string_view name) const {
     const auto found = std::ranges::find(states, name, &SymbolState::name);
-    return found == states.end() ? nullptr : &*found;
+    if (found != states.end()) return &*found;
+    return name == AWAITED.name ? &AWAITED : nullptr;
 }
 
 void TableSymbolBehaviour::Enter(std::string_view name) {
@@ -25,11 +26,6 @@ void TableSymbolBehaviour::Enter(std::string_view name) {
 }
 
 bool TableSymbolBehaviour::PlayOtherState(const std::string& name) {
-    if (name == AWAITED.name) {
-        const SymbolState* const own = Find(name);
-        Do(own ? *own : AWAITED);
-        return true;
-    }
     Enter(name);
     return std::ranges::any_of(SymbolTable::Current().symbols, [&](const SymbolKind& kind) {
         const auto* const other = kind.behaviour->Cast<TableSymbolBehaviour>();
