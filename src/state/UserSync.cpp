@@ -17,7 +17,7 @@ using namespace BlackboardUtils;
 
 namespace {
 
-// And what the turn has won of each, beside them.
+// The names of the player's balances, and of what the turn has won of each.
 constexpr std::pair<const char*, const char*> BALANCES[] = {{"credit", "turnCredit"}, {"gem", "turnGem"}};
 
 }
@@ -59,16 +59,15 @@ void ApplyUserSyncInfo(bool isApply) {
 }
 
 void HoldTurnResult() {
-    for (const auto& [balance, ofTurn] : BALANCES) {
-        Blackboard* const parked = GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo");
-        Blackboard* const me = GetOrCreateBlackboard(MainBlackboard::Get(), "me");
+    Blackboard* const parked = GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo");
+    Blackboard* const me = GetOrCreateBlackboard(MainBlackboard::Get(), "me");
+    for (const auto& [balance, ofTurn] : BALANCES)
         SetOrCreateValue(parked, ofTurn, ReadValue<int64_t>(parked, balance) - ReadValue<int64_t>(me, balance));
-    }
 }
 
 void ReleaseTurnResult() {
-    for (const auto& [balance, ofTurn] : BALANCES)
-        SetOrCreateValue(GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo"), ofTurn, int64_t{0});
+    Blackboard* const parked = GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo");
+    for (const auto& [_, ofTurn] : BALANCES) SetOrCreateValue(parked, ofTurn, int64_t{0});
 }
 
 void UpdateUserPurchase() {
