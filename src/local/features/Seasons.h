@@ -13,7 +13,7 @@ struct Seasons {
     bool Settle(const std::optional<EventInfo>& event) const;
 
     Call& call;
-    const std::string name;  // of the feature's records
+    const std::string name;  // of the records; "/end" behind it is that of the season
     int64_t& running;        // the id of the event whose season stands in these
     // Exchanges them with those whose names begin so.
     const std::function<void(const std::string& aside)> exchange;

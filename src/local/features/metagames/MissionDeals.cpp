@@ -130,8 +130,10 @@ void SettleSeason(Call& call) {
         std::swap(season, call.player.Kept<SeasonSymbolPersonal>(aside + "season"));
         std::swap(LetterOfSeason(call), call.player.Number(aside + "letter"));
     };
-    const Seasons seasons{call,     "missionDeals/season",          call.player.Number("missionDeals/seasonEvent"),
-                          exchange, [&] { SendLeftSymbols(call); }, [&] { TakeLetterBack(call); }};
+    const auto close = [&] { SendLeftSymbols(call); };
+    const auto reopen = [&] { TakeLetterBack(call); };
+    int64_t& running = call.player.Number("missionDeals/seasonEvent");
+    const Seasons seasons{call, "missionDeals/season", running, exchange, close, reopen};
     if (!seasons.Settle(event)) return;
     LetterOfSeason(call) = 0;
     const Json::List& themes = DealRules(call)["season"]["themes"].Items();
