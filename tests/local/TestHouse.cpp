@@ -1,5 +1,7 @@
 #include "local/TestHouse.h"
 
+#include <map>
+
 namespace Korvane::Local {
 
 void FurnishForTests(Server& server) {
@@ -36,6 +38,25 @@ void FurnishForTests(Server& server) {
                                          {"levels": 4, "rewards": {"coins": 100000, "gems": 10}},
                                          {"levels": 7, "rewards": {"coins": 250000, "gems": 30}}]})"}};
     for (const auto& [file, numbers] : NUMBERS) server.Amend(file, Engine::Json::Parse(numbers));
+}
+
+void HoldEvents(Server& server, int hours, const std::vector<std::string>& types) {
+    using Engine::Json;
+    static const std::map<std::string, const char*> CONSTRAINTS{
+        {"SEASON_PASS", R"({"seasonPassSettingId": 1, "seasonPassSettingName": "common"})"},
+        {"COLLECTING_GAME", R"({"collectingGameId": 1, "collectingGameName": "scratch cards"})"},
+        {"BUILD_DREAM_SEASON", R"({"seasonThemeId": 1})"},
+        {"BOSS_RAIDERS", R"({"themeId": 1})"}};
+    for (const char* const file : {"promotions", "hog_deals"}) server.Amend(file, Json::Parse(R"({"isOn": false})"));
+    Json::List events;
+    for (const std::string& type : types) {
+        const auto known = CONSTRAINTS.find(type);
+        const Json constraints = Json::Parse(known == CONSTRAINTS.end() ? "{}" : known->second);
+        events.push_back(Json::Object{
+            {"hours", hours},
+            {"info", Json::Object{{"id", 900 + std::ssize(events)}, {"type", type}, {"constraints", constraints}}}});
+    }
+    server.Amend("events", Json::Object{{"events", events}});
 }
 
 }

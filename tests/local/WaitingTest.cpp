@@ -23,24 +23,9 @@ namespace {
 // A member of a club whose days have all events at once. What he has earned or bought waits for him, wherever it is.
 struct WaitingTest : PlayerFixture {
     WaitingTest() : PlayerFixture(20'000 * DAY + 12 * HOUR, true) {
-        for (const char* const file : {"promotions", "hog_deals"})
-            server.Amend(file, Json::Parse(R"({"isOn": false})"));
-        static constexpr std::pair<const char*, const char*> EVENTS[] = {
-            {"SEASON_PASS", R"({"seasonPassSettingId": 1, "seasonPassSettingName": "common"})"},
-            {"COLLECTING_GAME", R"({"collectingGameId": 1, "collectingGameName": "scratch cards"})"},
-            {"BUILD_DREAM_SEASON", R"({"seasonThemeId": 1})"},
-            {"LUCKY_FIVE", "{}"},
-            {"GEM_JACKPOT", "{}"},
-            {"CLUB_ARENA", "{}"},
-            {"MISSION_DEAL_GEM_SPEND", "{}"},
-            {"SEASON_SYMBOL", "{}"}};
-        Json::List events;
-        for (const auto& [type, constraints] : EVENTS)
-            events.push_back(Json::Object{{"hours", 24},
-                                          {"info", Json::Object{{"id", 900 + std::ssize(events)},
-                                                                {"type", type},
-                                                                {"constraints", Json::Parse(constraints)}}}});
-        server.Amend("events", Json::Object{{"events", events}});
+        HoldEvents(server, 24,
+                   {"SEASON_PASS", "COLLECTING_GAME", "BUILD_DREAM_SEASON", "LUCKY_FIVE", "GEM_JACKPOT", "CLUB_ARENA",
+                    "MISSION_DEAL_GEM_SPEND", "SEASON_SYMBOL"});
         Visit([](Call& call) {
             SetLevel(call, 60);
             call.player.me.registerTimestamp = call.now - 60 * DAY;

@@ -7,6 +7,7 @@
 #include "local/Feature.h"
 #include "local/Server.h"
 #include "local/Store.h"
+#include "local/TestHouse.h"
 #include "local/features/Events.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
@@ -55,30 +56,10 @@ public:
                                        .clock = [this] { return std::max(now.load(), beginning.load()); },
                                        .beginClockAt = [this](int64_t since) { beginning = since; },
                                        .reportError = [](const std::string& text) { ADD_FAILURE() << text; }});
-        for (const char* const file : {"promotions", "hog_deals"})
-            server->Amend(file, Json::Parse(R"({"isOn": false})"));
-        static constexpr std::pair<const char*, const char*> EVENTS[] = {
-            {"SEASON_PASS", R"({"seasonPassSettingId": 1, "seasonPassSettingName": "common"})"},
-            {"COLLECTING_GAME", R"({"collectingGameId": 1, "collectingGameName": "scratch cards"})"},
-            {"BUILD_DREAM_SEASON", R"({"seasonThemeId": 1})"},
-            {"LUCKY_FIVE", "{}"},
-            {"GEM_JACKPOT", "{}"},
-            {"CLUB_ARENA", "{}"},
-            {"BOSS_RAIDERS", R"({"themeId": 1})"},
-            {"POKER_MASTERS", "{}"},
-            {"MISSION_DEAL_GAME", "{}"},
-            {"MISSION_DEAL_GEM_SPEND", "{}"},
-            {"SEASON_SYMBOL", "{}"},
-            {"LEVEL_UP_DASH_MISSION", "{}"},
-            {"PERSONAL_EVENT_CHALLENGE", "{}"},
-            {"CLUB_EVENT_CHALLENGE", "{}"}};
-        Json::List events;
-        for (const auto& [type, constraints] : EVENTS)
-            events.push_back(Json::Object{{"hours", 7 * 24},
-                                          {"info", Json::Object{{"id", 900 + std::ssize(events)},
-                                                                {"type", type},
-                                                                {"constraints", Json::Parse(constraints)}}}});
-        server->Amend("events", Json::Object{{"events", events}});
+        HoldEvents(*server, 7 * 24,
+                   {"SEASON_PASS", "COLLECTING_GAME", "BUILD_DREAM_SEASON", "LUCKY_FIVE", "GEM_JACKPOT", "CLUB_ARENA",
+                    "BOSS_RAIDERS", "POKER_MASTERS", "MISSION_DEAL_GAME", "MISSION_DEAL_GEM_SPEND", "SEASON_SYMBOL",
+                    "LEVEL_UP_DASH_MISSION", "PERSONAL_EVENT_CHALLENGE", "CLUB_EVENT_CHALLENGE"});
     }
 
     void Come() {
