@@ -45,8 +45,8 @@ void TapOneOf(const Component* owner, const auto& fits) {
         if (button->IsInteractable() && fits(button->sceneObject->name)) buttons.push_back(button);
     if (buttons.empty()) return;
     Button& button = *buttons[Random::Range(0, static_cast<int>(buttons.size()))];
-    const Rect rect = Ref(button.Get<Rectangle>())->GetRect();
-    Tap(Canvas::LocalToScreen(*button.sceneObject, {rect.x + rect.width / 2, rect.y + rect.height / 2})).Start();
+    const Vector2 middle = Ref(button.Get<Rectangle>())->GetRect().Center();
+    Tap(Canvas::LocalToScreen(*button.sceneObject, middle)).Start();
 }
 
 void EndPopup() {

@@ -241,8 +241,7 @@ void Tour::Tap(std::string_view path) { TapAt(WaitForTarget(path)); }
 
 std::optional<Vector2> Tour::FindPressable(SceneObject& object) {
     const auto* const rectangle = object.Get<Rectangle>();
-    const Rect rect = rectangle ? rectangle->GetRect() : Rect();
-    const Vector2 middle = Canvas::LocalToScreen(object, {rect.x + rect.width / 2, rect.y + rect.height / 2});
+    const Vector2 middle = Canvas::LocalToScreen(object, rectangle ? rectangle->GetRect().Center() : Vector2());
     const Vector2 screen = Screen::Current().GetSize();
     if (middle.x < 0 || middle.y < 0 || middle.x >= screen.x || middle.y >= screen.y) return {};
     const std::vector<Hit> hits = HitSource::FindAll(middle);
