@@ -36,7 +36,8 @@ public:
     static bool IsUsedUp() { return frame == World::Current().clock.frame && used > std::chrono::milliseconds(4); }
 
     Share() {
-        if (std::exchange(frame, World::Current().clock.frame) != frame) used = {};
+        const int64_t before = std::exchange(frame, World::Current().clock.frame);
+        if (frame != before) used = {};
     }
     ~Share() { used += std::chrono::steady_clock::now() - begin; }
 

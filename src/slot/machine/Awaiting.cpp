@@ -61,7 +61,8 @@ Task<bool> AwaitOwn(Ref<Component>, std::function<bool()> hasDone, std::shared_p
     const auto autoSpin = BlackboardUtils::FindVariable<bool>("./autoSpin");
     bool isAutoSpin = autoSpin.Or(false);
     for (float time = 0; !hasDone(); time += World::Current().clock.delta) {
-        if (std::exchange(isAutoSpin, autoSpin.Or(false)) != isAutoSpin) time = 0;  // it leaves him his time too
+        const bool wasAutoSpin = std::exchange(isAutoSpin, autoSpin.Or(false));
+        if (isAutoSpin != wasAutoSpin) time = 0;  // it leaves him his time too
         if ((press && press->heard) || time >= (isAutoSpin ? autoSpinPatience : patience)) co_return false;
         co_await NextFrame();
     }

@@ -75,15 +75,12 @@ void KudoData::SendLike(Blackboard* feed) const {
     SendBiKudo("click", feed);
     const auto userId = ReadValue<std::string>(feed, "userId");
     if (userId.empty()) return;
-    const auto park = [](const ClientModels::UserKudoResponse& answer) {
-        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-    };
     Ask(KorvaneClientAPI::Kudo,
         {.targetUserId = userId,
          .kudoId = ReadValue<int>(feed, "kudoId"),
          .kudoLikeType = kind->likeType,
          .kudoType = kind->kudoType},
-        {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = park})
+        {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = TakeUserSync})
         .Start();
 }
 

@@ -25,7 +25,8 @@ void InGameSeat::SetUp() {
 }
 
 bool InGameSeat::Fill(Blackboard* userProfile) {
-    const bool hasChanged = std::exchange(userId, ReadValue<std::string>(userProfile, "userId")) != userId;
+    const std::string before = std::exchange(userId, ReadValue<std::string>(userProfile, "userId"));
+    const bool hasChanged = userId != before;
     if (hasChanged) ClearSeatEvent();
     emptyButton->sceneObject->SetActive(!userProfile);
     seatButton->sceneObject->SetActive(userProfile != nullptr);
