@@ -29,8 +29,8 @@ class BBFBubbles : public MachineFeature {
     Ref<BBFSpotMachine> machine;
     Ref<JackpotBonus> jackpots;
     float wavePeriod = 0.4f, riseSeconds = 1.3f;
-    int mostWaves = 3;           // until a bubble is there that stays
-    SceneEvent<bool> onChanged;  // whether the board is shown
+    int leastWaves = 1, mostWaves = 3;  // until a bubble is there that stays
+    SceneEvent<bool> onChanged;         // whether the board is shown
 
     Routine PlayBonus() override {
         co_await Emerge();
@@ -82,6 +82,28 @@ class BBFBubbles : public MachineFeature {
         made.clear();
         onChanged(false);
         boards->Hide();
+    }
+
+    using Objects = List<Ref<SceneObject>>;
+    // Those that have stayed, in the order of the answer.
+    void Tell(const Out<Objects>& objects, const Out<List<Cell>>& cells, const Out<List<int>>& sizes) const {
+        Objects shown;
+        List<Cell> places;
+        List<int> widths;
+        for (const Bubble& each : bubbles) {
+            shown.push_back(each.shown);
+            places.push_back(each.cell);
+            widths.push_back(each.size);
+        }
+        objects = shown;
+        cells = places;
+        sizes = widths;
+    }
+    Objects GetMachines() const {
+        Objects machines;
+        for (const Bubble& each : bubbles)
+            if (each.prize > 0) machines.push_back(each.shown);
+        return machines;
     }
 
 private:
@@ -157,7 +179,7 @@ private:
         std::vector<Routine> ways;
         const Patience patience;
         for (Bubble& each : bubbles) {
-            const int waves = Random::Range(1, mostWaves + 1), own = Random::Range(0, waves);
+            const int waves = Random::Range(leastWaves, mostWaves + 1), own = Random::Range(0, waves);
             for (int wave = 0; wave < waves; ++wave) {
                 const int size = wave == own ? each.size : Random::Range(1, largest + 1);
                 const int column = wave == own ? each.cell.column : Random::Range(0, columns - size + 1);
@@ -242,11 +264,26 @@ private:
 DESCRIBE(BBFBubbles, MachineFeature,
          FIELDS(boards, coin, blank, bubble, machine, jackpots, wavePeriod, riseSeconds, mostWaves, onChanged))
 
-// The steps of the bonus, for a graph beside it that plays them one by one.
+// The steps of the bonus, for a graph beside it that plays them one by one. The boards and templates are the
+// component's.
 constexpr std::string_view TASK_NAMESPACE = "BBF";
 
-ACTION(SB_EmergeBubble, "Emerge Bubble as server's bubble info") { return self.Need<BBFBubbles>().Emerge(); };
-ACTION(SB_PopBubble, "pop bubbles") { return self.Need<BBFBubbles>().Pop(); };
+ACTION(SB_EmergeBubble, "Emerge Bubble as server's bubble info", Out<BBFBubbles::Objects> bubbleObjectList,
+       Out<List<Cell>> cellList, Out<List<int>> sizeList, int minFakeBubbleEmergeRepeatCount = 1,
+       int maxFakeBubbleEmergeRepeatCount = 5, float fakeBubbleEmergePeriod = 0.75f)
+    ->Routine {
+    const Ref bonus(&self.Need<BBFBubbles>());
+    bonus->leastWaves = minFakeBubbleEmergeRepeatCount;
+    bonus->mostWaves = maxFakeBubbleEmergeRepeatCount;
+    bonus->wavePeriod = fakeBubbleEmergePeriod;
+    co_await bonus->Emerge();
+    bonus->Tell(bubbleObjectList, cellList, sizeList);
+};
+ACTION(SB_PopBubble, "pop bubbles", Out<BBFBubbles::Objects> spotSlotMachineList)->Routine {
+    const Ref bonus(&self.Need<BBFBubbles>());
+    co_await bonus->Pop();
+    spotSlotMachineList = bonus->GetMachines();
+};
 ACTION(SB_SpinSpotSlotMachine, "spin all slot machine made by large bubble pop") {
     return self.Need<BBFBubbles>().SpinMachines();
 };
