@@ -270,7 +270,7 @@ constexpr std::string_view TASK_NAMESPACE = "BBF";
 
 ACTION(SB_EmergeBubble, "Emerge Bubble as server's bubble info", Out<BBFBubbles::Objects> bubbleObjectList,
        Out<List<Cell>> cellList, Out<List<int>> sizeList, int minFakeBubbleEmergeRepeatCount = 1,
-       int maxFakeBubbleEmergeRepeatCount = 5, float fakeBubbleEmergePeriod = 0.75f)
+       int maxFakeBubbleEmergeRepeatCount = 5, float fakeBubbleEmergePeriod = 0.75)
     ->Routine {
     const Ref bonus(&self.Need<BBFBubbles>());
     bonus->leastWaves = minFakeBubbleEmergeRepeatCount;
