@@ -8,6 +8,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "social/boards/DynamicScrollRecordCreator.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "state/games/Games.h"
 #include "state/rules/AccountUtils.h"
 #include "state/rules/CountryUtils.h"
