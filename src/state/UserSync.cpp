@@ -70,6 +70,12 @@ void ReleaseTurnResult() {
     for (const auto& [_, ofTurn] : BALANCES) SetOrCreateValue(parked, ofTurn, int64_t{0});
 }
 
+void EarnCoins(int64_t coins, int64_t serverTime) {
+    Blackboard* const parked = GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo");
+    if (!ReadValue<bool>(parked, "isApplied") || ReadValue<int64_t>(parked, "serverTime") <= serverTime)
+        AddCoins(coins);
+}
+
 void UpdateUserPurchase() {
     Blackboard* const me = GetOrCreateBlackboard(MainBlackboard::Get(), "me");
     SetOrCreateValue(me, "purchaseCount", FindValue<int>("/purchaseResponse/purchaseCount"));

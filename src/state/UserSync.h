@@ -20,6 +20,8 @@ inline constexpr auto TakeUserSync = [](const auto& answer) {
     UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
     ApplyUserSyncInfo(true);
 };
+// Adds what an answer has earned, unless a later one came before it and has brought the balance with it.
+void EarnCoins(int64_t coins, int64_t serverTime);
 // What a purchase has changed, from its answer in "/purchaseResponse".
 void UpdateUserPurchase();
 

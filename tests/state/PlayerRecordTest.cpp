@@ -107,6 +107,15 @@ TEST_F(PlayerRecordTest, SyncsWaitUntilTheyAreApplied) {
     EXPECT_EQ(GetMyCoin(), 9500);
 }
 
+TEST_F(PlayerRecordTest, WhatALaterAnswerHasBroughtIsNotAddedAgain) {
+    UpdateUserSyncInfo(UserSyncInfo{.credit = 500}, 10);
+    ApplyUserSyncInfo(true);
+    EarnCoins(100, 9);
+    EXPECT_EQ(GetMyCoin(), 500);
+    EarnCoins(100, 11);
+    EXPECT_EQ(GetMyCoin(), 600);
+}
+
 TEST_F(PlayerRecordTest, ReportsTellWhatWasBackedUp) {
     Dictionary<std::string, Value> columns;
     Set("/me/userId", "ann");

@@ -24,20 +24,20 @@ void SetLastShopBonusVideo(int64_t timestamp) { SetIfThere("/lastShopBonusVideoA
 
 void TakeSpin(const auto& answer) {
     UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-    AddCoins(answer.earnCredit);
+    EarnCoins(answer.earnCredit, answer.serverTime);
 }
 
 }
 
 void CollectVip(const VipDailyBonusCollectResponse& answer) {
-    AddCoins(answer.earnCredit);
+    EarnCoins(answer.earnCredit, answer.serverTime);
     UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
     StateValue<int64_t>{"/me/vipDailybonusTimestamp"}.Set(answer.vipDailybonusTimestamp);
     BiEventUtils::SendVipBonus(answer.earnCredit);
 }
 
 void CollectVipForVideo(const VipDailyBonusVideoAdsFreeResponse& answer) {
-    AddCoins(answer.earnCredit);
+    EarnCoins(answer.earnCredit, answer.serverTime);
     SetLastShopBonusVideo(answer.lastShopBonusVideoAdsClaimTimestamp);
 }
 

@@ -236,6 +236,8 @@ void SyncUser(const Answer& answer) {
 
 void ApplyUser() { BlackboardQueryUtils::ApplyUserSyncInfo(true); }
 
-void EarnCoins(const Answer& answer) { BlackboardQueryUtils::AddCoins(Get<int64_t>(answer, "earnCredit")); }
+void EarnCoins(const Answer& answer) {
+    BlackboardQueryUtils::EarnCoins(Get<int64_t>(answer, "earnCredit"), Get<int64_t>(answer, "serverTime"));
+}
 
 }
