@@ -30,8 +30,11 @@ struct ClockTest : PlayerFixture {
     }
 
     void Buy(int productId) {
-        const auto order = Ask<PurchaseCreateProgressResponse>("/v0/purchase/create_progress",
-                                                               PurchaseCreateProgressRequest{.productId = productId});
+        PurchaseCreateProgressRequest request{.productId = productId};
+        Visit([&](Call& call) {
+            request.missionDealEventId = call.player.Kept<MissionDealChallenge>("missionDeals/GAME").eventId;
+        });
+        const auto order = Ask<PurchaseCreateProgressResponse>("/v0/purchase/create_progress", request);
         const PurchaseCompleteRequestV2 payment{.purchaseProgressId = order.purchaseProgressId, .useBucks = true};
         EXPECT_EQ(Try("/v2/purchase/complete", payment), Error::OK);
     }
