@@ -6,7 +6,7 @@
 #include "engine/describe/Describe.h"
 #include "net/KorvaneClientAPI.h"
 #include "net/KorvaneHTTP.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/enums/Lobby.h"
@@ -145,7 +145,7 @@ void PassiveEventManager::UpdateEventInfo(const EventInfo& info) {
     if (!place) return;  // it has ended meanwhile
     *place = info;
     MessageDispatcher::Dispatch(ON_PASSIVE_EVENT, {START_PASSIVE_EVENT, 0, info.type});
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 void PassiveEventManager::UpdateEventIDList(int64_t serverTimestamp, const List<int>& eventIDList) {
@@ -191,7 +191,7 @@ void PassiveEventManager::End(int id) {
     if (!event) return;
     AddInactiveEvent(event);
     MessageDispatcher::Dispatch(ON_PASSIVE_EVENT, {REFRESH_PASSIVE_EVENT, 0, id});
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 void PassiveEventManager::AddInactiveEvent(const EventRef& ended) {

@@ -7,7 +7,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "engine/base/Saturating.h"
 #include "events/EventSender.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/LevelUpDash.h"
@@ -109,7 +109,7 @@ void SpentCredit(int64_t spentCredit) {
 void RefundCredit(int64_t spentCredit) {
     GetMyCoin.Set(GetMyCoin() + spentCredit);
     const auto [level, required, requiredMax] = experienceBefore;
-    if (GetMyLevel() != level) Factors::TellChange();
+    if (GetMyLevel() != level) Changes::Tell();
     StateValue<int>{"/me/level"}.Set(level);
     REQUIRED_EXP.Set(required);
     REQUIRED_EXP_MAX.Set(requiredMax);
@@ -148,7 +148,7 @@ void LevelUp(int value) {
     const auto level = FindVariable<int>("/me/level");
     if (!level || value < 1) return;
     level.Set(*level + value);
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 int64_t GetRequiredExp(int level) { return ItemAt(GetRequiredExpTable(), level); }

@@ -5,7 +5,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/events/MessageDispatcher.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TierUtils.h"
@@ -51,7 +51,7 @@ void ApplyUserSyncInfo(bool isApply) {
             SetOrCreateValue(parked, "isApplied", false);
         }
         TierUtils::SetTier(TierUtils::GetTier(FindValue<int64_t>(parked, "accRp")));
-        if (GetMyLevel() != level) Factors::TellChange();
+        if (GetMyLevel() != level) Changes::Tell();
         UpdateGlobalChatSpeaker(FindValue<int>(parked, "speaker"), serverTime);
     }
     MessageDispatcher::Dispatch("OnCreditEvent", {"UpdateNaviCredit", 0, true});

@@ -5,7 +5,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/motion/animator/Animator.h"
 #include "events/EventSender.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "views/Element.h"
 
 namespace Korvane {
@@ -79,8 +79,8 @@ protected:
     }
     void OnEvent(std::string_view name, auto action) { OnEvent(ON_CUSTOM_EVENT, name, action); }
     void OnMetaEvent(std::string_view name, auto action) { OnEvent("OnMetaUIEvent", name, action); }
-    // For whoever shows an amount: what multiplies those has changed.
-    void FollowFactors(auto action) { OnMetaEvent(Factors::CHANGED, action); }
+    // For whoever shows an amount, or anything that hangs on who the player is.
+    void FollowChanges(auto action) { OnMetaEvent(Changes::EVENT, action); }
     // The back button is its own while it is enabled, until a later view takes it.
     void HoldBackButton(auto action) { SetBackAction(Act<>(action)); }
     void ReleaseBackButton() { SetBackAction(nullptr); }

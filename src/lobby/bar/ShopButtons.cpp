@@ -37,7 +37,7 @@ class LobbyBottomShopIconController : public View {
 protected:
     void SetUp() override {
         Write("shopBB", BlackboardQueryUtils::GetShopBB(shopType));
-        FollowFactors(&LobbyBottomShopIconController::ShowEvent);
+        FollowChanges(&LobbyBottomShopIconController::ShowEvent);
         ShowEvent();
         OnClick("", &LobbyBottomShopIconController::Open);
         OnEvent("OnCollectVipBonus", &LobbyBottomShopIconController::UpdateVipBonusIcon);

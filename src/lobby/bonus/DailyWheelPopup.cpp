@@ -99,7 +99,7 @@ protected:
     void SetUp() override {
         OnClick("", [this] { OpenPopup("Daily Spin Scene"); });
         OnMetaEvent("ChangedPopupCount", &DailySpinButton::ShowCount);  // any popup may have given or taken some
-        FollowFactors(&DailySpinButton::ShowEvent);
+        FollowChanges(&DailySpinButton::ShowEvent);
         ShowCount();
         ShowEvent();
     }

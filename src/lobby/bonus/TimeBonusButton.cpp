@@ -61,7 +61,7 @@ protected:
             else Root().Send({"OnCollect"});
         });
         OnClick("Waiting/Button Refill", &TimeBonusButton::Refill);
-        FollowFactors(&TimeBonusButton::Refresh);
+        FollowChanges(&TimeBonusButton::Refresh);
     }
 
 private:

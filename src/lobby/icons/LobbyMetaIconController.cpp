@@ -39,7 +39,7 @@ protected:
         Forward("OnPassiveEvent", "RefreshPassive", MetaNews::Kind::Ended);
         Forward("OnMetaUIEvent", "OnRefreshMetaGame", MetaNews::Kind::Refreshed);
         OnMetaEvent("OnRefreshVipDeal", &LobbyMetaIconController::OnStart);
-        FollowFactors(&LobbyMetaIconController::OnStart);  // a tier may open some
+        FollowChanges(&LobbyMetaIconController::OnStart);  // a tier may open some
         OnMetaEvent("OnRefreshIconCheck", &LobbyMetaIconController::CheckListActive);
         OnStart();
     }

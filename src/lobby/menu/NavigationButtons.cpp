@@ -60,7 +60,7 @@ class NavigationVipReward : public View {
 
 protected:
     void SetUp() override {
-        FollowFactors(&NavigationVipReward::ShowTier);
+        FollowChanges(&NavigationVipReward::ShowTier);
         const bool hasRewards = MetaObjectUtils::ExistPrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), REWARDS_SCENE);
         Find("Button Tier").SetBool(hasRewards);
         OnClick("Button Tier", [this] {

@@ -64,7 +64,7 @@ class PersonalChallengePage : public ChallengePage {
 protected:
     void SetUp() override {
         OnClick("Challenge Complete/Button Challenge Reset", &PersonalChallengePage::Restart);
-        FollowFactors(&PersonalChallengePage::ShowChallenge);
+        FollowChanges(&PersonalChallengePage::ShowChallenge);
     }
 
 private:

@@ -100,7 +100,7 @@ SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, Popu
 void PopupChallengeController::SetUp() {
     for (const ChallengeTab& tab : CHALLENGE_TABS) OnClick(tab.path, [this, type = tab.type] { SelectTab(type); });
     OnEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
-    FollowFactors(&PopupChallengeController::TakeNews);
+    FollowChanges(&PopupChallengeController::TakeNews);
     OnMetaEvent("OnRemovedClub", &PopupChallengeController::TakeNews);
     EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
     Open();

@@ -57,7 +57,7 @@ protected:
         OnEvent(LONG_POLL.name, ANY_EVENT_NAME, [this](const EventData& event) {
             if (IsGrandWon(event.value.To<Ref<Blackboard>>())) learning = LearnGrand();
         });
-        FollowFactors([this] { learning = LearnGrand(); });
+        FollowChanges([this] { learning = LearnGrand(); });
     }
 
 private:

@@ -101,7 +101,7 @@ void SeasonPassPage::SetUp() {
     });
     OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
     OnEvent("OnShow", &SeasonPassPage::Load);
-    FollowFactors(&SeasonPassPage::Load);  // perhaps its season has begun or ended
+    FollowChanges(&SeasonPassPage::Load);  // perhaps its season has begun or ended
     for (const auto& [picture, key] : PICTURES)
         if (const Element shown = Optional(picture))
             shown.SetWebImage(

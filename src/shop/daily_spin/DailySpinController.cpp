@@ -52,7 +52,7 @@ protected:
         OnClick("Button Buy Mega Wheel Spin", &DailySpinController::BuyMegaSpin);
         OnClick("Button Odds", &DailySpinController::ShowOdds);
         SetActive("Tabs", !Read<List<int64_t>>("/values/dailyMegaWheel/wheelBaseCreditList", {}).empty());
-        FollowFactors([this] {
+        FollowChanges([this] {
             isOutdated = isBusy;
             if (!isBusy) Renew();
         });

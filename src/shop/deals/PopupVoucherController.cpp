@@ -14,7 +14,7 @@ protected:
         product = Read<Data>("_rewardInfo/product");
         ShowCoins();
         ShowPrice();
-        FollowFactors(&PopupVoucherController::ShowCoins);
+        FollowChanges(&PopupVoucherController::ShowCoins);
         OnClick("Button Redeem", &PopupVoucherController::OnBuyItem);
     }
     void OnClose() override {

@@ -61,7 +61,7 @@ protected:
             const Ref button = Blackboard::Of(*event.value.To<Ref<ContextElement>>()->sceneObject);
             if (!acting.IsRunning()) acting = OnClickButton(button->GetValue<Ref<Blackboard>>("componentBB"));
         });
-        FollowFactors([this] {
+        FollowChanges([this] {
             if (!repricing.IsRunning()) repricing = ShowNewPrices();
         });
     }

@@ -96,7 +96,7 @@ protected:
         });
         OnEvent("OnContentEvent", "EndTurn", &NavigationPotOfGold::ShowFill);
         OnMetaEvent(ON_POT_OF_GOLD_BOUGHT, &NavigationPotOfGold::Refresh);
-        FollowFactors(&NavigationPotOfGold::Refresh);
+        FollowChanges(&NavigationPotOfGold::Refresh);
         Refresh();
     }
 

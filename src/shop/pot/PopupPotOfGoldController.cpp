@@ -72,7 +72,7 @@ protected:
                            [banner] { banner.SetActive(true); });
         OnClick("Button Green Pot Of Gold Take", &PopupPotOfGoldController::Buy);
         OnClick("Button Ok", &PopupPotOfGoldController::Close);
-        FollowFactors(&PopupPotOfGoldController::Refresh);
+        FollowChanges(&PopupPotOfGoldController::Refresh);
         Show(false);
         BiEventUtils::SendWithLevelMultiplier("client_pot_of_gold", {{"type", "open"}, {"earn_coin", GetPotCoins()}},
                                               "pog");

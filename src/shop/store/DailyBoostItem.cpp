@@ -25,7 +25,7 @@ class DailyBoostItem : public View {
 
 protected:
     void SetUp() override {
-        FollowFactors([this] { Root().Send({"OnUpdate"}); });
+        FollowChanges([this] { Root().Send({"OnUpdate"}); });
     }
 };
 DESCRIBE(DailyBoostItem, View, OPERATIONS(Buy, Lock, ShowCollected))

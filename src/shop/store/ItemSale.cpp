@@ -75,7 +75,7 @@ protected:
         background.SetWebImage(ReadValue<std::string>(GetShopBB(ShopType::GEM_BAB_PROMOTION), "imageUrl"),
                                [background] { background.SetActive(true); });
         OnEvent(PopupShopItemControllerBase::ON_PURCHASED, [this] { CloseWith(true); });
-        FollowFactors(&PopupItemSaleController::UpdateShop);
+        FollowChanges(&PopupItemSaleController::UpdateShop);
         UpdateShop();
     }
 

@@ -78,7 +78,7 @@ protected:
         OnClick("Tier Bonus Area", &PopupShopController::OpenPopupBenefit);
         OnClick("Button Item Sale", &PopupShopController::OpenItemSale);
         OnEvent(PopupShopItemControllerBase::ON_PURCHASED, &PopupShopController::OnPurchased);
-        FollowFactors(&PopupShopController::OnUpdateVariables);
+        FollowChanges(&PopupShopController::OnUpdateVariables);
 
         OnSelectTab(Read<int>("initTabIndex", COIN_TAB_INDEX));
         RequestBucksAmount();

@@ -9,7 +9,7 @@ class TierMultiplierIcon : public View {
 
 protected:
     void SetUp() override {
-        FollowFactors(&TierMultiplierIcon::ShowTier);
+        FollowChanges(&TierMultiplierIcon::ShowTier);
         ShowTier();
     }
 

@@ -70,7 +70,7 @@ protected:
         OnClick("Bonus AD Button", &VipBonusButtonController::CollectAgain);
         for (const char* const change : {"RefreshTier", "OnCalleeCallback"})
             OnEvent(change, &VipBonusButtonController::OnUpdateVariables);
-        FollowFactors(&VipBonusButtonController::OnUpdateVariables);
+        FollowChanges(&VipBonusButtonController::OnUpdateVariables);
         OnUpdateVariables();
     }
 

@@ -74,7 +74,7 @@ class VipPayDealShopItemController : public View {
         Write("_levelMultiplierType", "vipDeal");
         for (const char* const button : {"Button Buy", "Button Free"})
             OnClick(button, &VipPayDealShopItemController::OnBuy);
-        FollowFactors(&VipPayDealShopItemController::UpdateItemInfo);
+        FollowChanges(&VipPayDealShopItemController::UpdateItemInfo);
         UpdateItemInfo();
         ActiveDealCoroutine();
     }

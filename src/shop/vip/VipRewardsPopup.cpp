@@ -11,7 +11,7 @@ class VipRewardsPopup : public PopupView {
 protected:
     void SetUp() override {
         Show();
-        FollowFactors(&VipRewardsPopup::Show);
+        FollowChanges(&VipRewardsPopup::Show);
         OnClick("VIP Rewards Pages/Anchor/Arrow Left", [this] { ShowPage(page - 1); });
         OnClick("VIP Rewards Pages/Anchor/Arrow Right", [this] { ShowPage(page + 1); });
         OnMetaEvent("OnEnterVipDeal", &PopupView::Close);

@@ -32,7 +32,7 @@ protected:
         OnClick("Information/Button Purchase", &InboxController::OnClickBuy);
         OnEvent("RefreshInboxItem", &InboxController::RefreshInbox);
         OnEvent("ReloadInbox", &InboxController::ReloadInboxCoroutine);
-        FollowFactors([this] { following = ShowNewAmounts(); });
+        FollowChanges([this] { following = ShowNewAmounts(); });
         InitCoroutine();
     }
 

@@ -5,7 +5,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "events/EventSender.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "state/rules/TimeUtils.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -24,7 +24,7 @@ void UpdateLPBoostState(int64_t newMultiplierNumerator, int64_t newEndTimestamp)
     GetLPBoostMultiplierNumerator.Set(isNone ? NO_BOOST : newMultiplierNumerator);
     GetLPBoostEndTimestamp.Set(isNone ? 0 : newEndTimestamp);
     EventSender::SendGlobalMetaEvent({"OnUpdateLPBoost"});
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 void AddLPBoost(int64_t addMultiplierNumerator, int64_t expireTimestamp) {

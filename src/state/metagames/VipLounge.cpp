@@ -6,7 +6,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "events/EventSender.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/Screens.h"
 #include "state/rules/NumberUtils.h"
@@ -77,7 +77,7 @@ void UpdateInfo(int64_t serverTimestamp, F copyTo) {
     SetOrCreateValue(VipLounge::Utils::VipLoungeInfo(), PREV_BADGE_COUNT, known);
     UpdateOtherGamesLastServerTimestamp(serverTimestamp);
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"});
-    if (IsVipLoungeActiveBenefit() != hadBenefits) Factors::TellChange();
+    if (IsVipLoungeActiveBenefit() != hadBenefits) Changes::Tell();
 }
 
 }
@@ -108,14 +108,14 @@ void SetVipLoungeEnabled(bool state) {
     if (ActiveForUser() == state) return;
     ActiveForUser.Set(state);
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo", 0, state});
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 void SetBadgeCount(int count) {
     if (BadgeCount() == count) return;
     BadgeCount.Set(count);
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"});
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 bool IsVipLoungeActive() {

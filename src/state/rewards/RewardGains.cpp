@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "events/EventSender.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "state/Features.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
@@ -80,7 +80,7 @@ void ExtendExpMultiplier(Blackboard* result) {
     event->endTimestamp = TimeUtils::GetTimeStamp() + int64_t{1000} * ReadInt(result, "durationSec");
     EventSender::SendGlobalEvent(PassiveEventManager::ON_PASSIVE_EVENT,
                                  {PassiveEventManager::REFRESH_PASSIVE_EVENT, 0, event->id});
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 void GainDailySpins(Blackboard* result) { SetSpinCount(result, MetaJackpotType::DAILY_BONUS); }

@@ -5,7 +5,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "engine/base/Saturating.h"
-#include "state/Factors.h"
+#include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/FreebieLevelUtils.h"
@@ -38,7 +38,7 @@ void SetTier(int tier) {
     if (*known == tier) return;
     IsTierNew.Set(tier > *known);
     known.Set(tier);
-    Factors::TellChange();
+    Changes::Tell();
 }
 
 int GetMaxTier() { return FindValue<int>("/values/tier/MAX_TIER"); }

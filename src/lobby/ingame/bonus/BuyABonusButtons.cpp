@@ -37,7 +37,7 @@ protected:
         OnClick("", &BuyABonusButtonBase::OnClickBAB);
         OnGameEvent("InitGame", &BuyABonusButtonBase::OnInitGame);
         OnCreditEvent("UpdatedTotalBetCredit", &BuyABonusButtonBase::RefreshButton);
-        FollowFactors(&BuyABonusButtonBase::OnInitGame);
+        FollowChanges(&BuyABonusButtonBase::OnInitGame);
         OnEvent("RefreshDeal", &BuyABonusButtonBase::OnInitGame);  // the server has sent its messages anew
         OnInitGame();
     }

@@ -1,4 +1,4 @@
-#include "state/Factors.h"
+#include "state/Changes.h"
 
 #include "engine/object/World.h"
 #include "engine/ui/pointer/InputRouter.h"
@@ -13,12 +13,12 @@ int changes = 0;
 void TellOf(int change) {
     if (change != changes) return;  // a later one tells of it
     if (InputRouter::IsPressing()) return World::RunNextFrame([=] { TellOf(change); });
-    EventSender::SendGlobalMetaEvent({std::string(Factors::CHANGED)});
+    EventSender::SendGlobalMetaEvent({std::string(Changes::EVENT)});
 }
 
 }
 
-void Factors::TellChange() {
+void Changes::Tell() {
     World::RunNextFrame([change = ++changes] { TellOf(change); });
 }
 
