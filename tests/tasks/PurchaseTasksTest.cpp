@@ -14,8 +14,8 @@ namespace {
 
 struct PurchaseTasksTest : Test::ServedTasksFixture {
     PurchaseTasksTest()
-        : ServedTasksFixture(
-              {"ERROR_DAILY_BOOST_ALREADY_EXIST", "POPUP_PURCHASE_RECOVER_DEFAULT_TEXT", "ITEM_NAME_GEM"}) {
+        : ServedTasksFixture({"ERROR_DAILY_BOOST_ALREADY_EXIST", "PURCHASE_NEEDS_SUPPORT",
+                              "POPUP_PURCHASE_RECOVER_DEFAULT_TEXT", "ITEM_NAME_GEM"}) {
         SceneObject::Create("Device").Add<PurchaseManager>();
         SetState(main, "/me/gem", int64_t{100});
         SetState(board, "/product/id", 7);
@@ -65,13 +65,17 @@ TEST_F(PurchaseTasksTest, APurchaseIsRegisteredPaidGrantedAndConfirmed) {
 }
 
 TEST_F(PurchaseTasksTest, ARefusedReceiptIsDoneWith) {
-    Refuse("/v2/purchase/complete", Error::DAILY_BOOST_ALREADY_EXIST_ERROR);
-    Buy();
-    Pay();
-    EXPECT_FALSE(KeepsReceipt());
-    ASSERT_TRUE(IsFulfilled());
-    EXPECT_EQ(GoOn({"isSuccess"}), "false");
-    EXPECT_EQ(Told(), "ERROR_DAILY_BOOST_ALREADY_EXIST");
+    for (const auto& [error, told] :
+         {std::pair(Error::DAILY_BOOST_ALREADY_EXIST_ERROR, "ERROR_DAILY_BOOST_ALREADY_EXIST"),
+          std::pair(Error::INVALID_PURCHASE_ERROR, "PURCHASE_NEEDS_SUPPORT")}) {
+        Refuse("/v2/purchase/complete", error);
+        Buy();
+        Pay();
+        EXPECT_FALSE(KeepsReceipt());
+        ASSERT_TRUE(IsFulfilled());
+        EXPECT_EQ(GoOn({"isSuccess"}), "false");
+        EXPECT_EQ(Told(), told);
+    }
 }
 
 TEST_F(PurchaseTasksTest, AReceiptThatTheServerHasNotJudgedIsKeptUntilItIsRecovered) {
@@ -99,8 +103,10 @@ TEST_F(PurchaseTasksTest, AReceiptThatTheServerHasNotJudgedIsKeptUntilItIsRecove
     };
     Answer("/api/v4/purchase/recover", unreadable);
     EXPECT_FALSE(recover());
-    Refuse("/v4/purchase/recover", Error::SERVER_UNDER_CONSTRUCTION);
-    EXPECT_FALSE(recover());
+    for (const Error error : {Error::SERVER_UNDER_CONSTRUCTION, Error::INTERNAL_ERROR}) {
+        Refuse("/v4/purchase/recover", error);
+        EXPECT_FALSE(recover());
+    }
     PurchaseRecoverResponseV4 granted;
     granted.itemUseResultList.push_back(ItemUseResult{.itemType = ItemType::GEM});
     Grant("/v4/purchase/recover", granted);

@@ -73,6 +73,7 @@ struct ServerTasksTest : TestFolders, Test::ServerTest {
                                         {"ERROR_ROOM_FULL", "Full"},
                                         {"ERROR_UNEXPECTED", "Oh"},
                                         {"ERROR_COOLTIME_NOT_YET", "Wait"},
+                                        {"ERROR_NOT_OPEN", "Closed"},
                                         {"ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE", "Old"},
                                         {"ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", "Get {0}"}});
     }
@@ -214,6 +215,12 @@ TEST_F(ServerTasksTest, EnterAGameOrTellThatItsRoomIsFull) {
     errors.ExecuteCallback(0);
     EXPECT_FALSE(task->IsRunning());
     EXPECT_EQ(At("enterSuccess"), "false");
+    errors.CloseErrorPopup();
+
+    SetState(agent, "/enterSuccess", true);
+    Answer("/api/v4/room/enter/random", {200, ErrorResponse{.error = Error::FEATURE_NOT_UNLOCKED_ERROR}.Serialize()});
+    EXPECT_EQ(Do("EnterGame", R"("gameID": 3, "enterSuccess": {"$": "enterSuccess"})"), Status::Success);
+    EXPECT_EQ(Told() + At("enterSuccess"), "Closedfalse");
 }
 
 TEST_F(ServerTasksTest, MaintenanceIsToldOnceInEachBand) {

@@ -20,7 +20,8 @@ struct SocialServerTasksTest : Test::ServedTasksFixture {
     SocialServerTasksTest()
         : ServedTasksFixture({"POPUP_CLUB_REMOVED_ALERT", "ERROR_SOMETHING_WRONG", "ERROR_CLUB_NOT_EXIST",
                               "ERROR_CLUB_JOIN_ACCEPT_ALREADY", "POPUP_CLUB_INVITE_FAILED_NOT_IN_CLUB",
-                              "POPUP_CLUB_INVITE_SUCCESS_MESSAGE", "ERROR_EXCEED_MAX_FRIEND", "COMMON_ADD_FRIEND_OK"}) {
+                              "POPUP_CLUB_INVITE_SUCCESS_MESSAGE", "ERROR_EXCEED_MAX_FRIEND", "COMMON_ADD_FRIEND_OK",
+                              "ERROR_NOT_POSSIBLE"}) {
         SetState(main, "/clubId", int64_t{9});
         SetState(main, "/clubAuthority", ClubAuthority::LEADER);
         SetState(main, "/userClubStateInfo/userClubState", UserClubState::JOINED);
@@ -58,7 +59,7 @@ TEST_F(SocialServerTasksTest, EachRefusalHasItsWordAndItsEnd) {
         {"RequestClubJoinAccept", "/v0/club/member/accept", "isSuccess", Error::ALREADY_IN_CLUB_ERROR,
          "true 9 ERROR_CLUB_JOIN_ACCEPT_ALREADY"},
         {"RequestClubJoinDecline", "/v0/club/member/decline", "isSuccess", Error::ALREADY_IN_CLUB_ERROR,
-         "running 9 ERROR_UNEXPECTED"},
+         "failed 9 ERROR_NOT_POSSIBLE"},
         {"CreateClub", "/v0/club/create", "isClosePopup", Error::ALREADY_IN_CLUB_ERROR, "true 9 "},
         {"LeaveClub", "/v0/club/leave", nullptr, Error::NOT_IN_CLUB_ERROR, " 0 "},
         {"RequestTierMatchOffer", "/v1/tier_match_offer/claim", "errorCode", Error::EXPIRED_TIER_MATCH_CODE_ERROR,

@@ -199,9 +199,12 @@ TEST_F(ViewTest, AnErrorIsToldOnceWhetherTheViewIsThereOrNot) {
         std::string told;
     } cases[] = {
         {{}, Error::OK, ""},
-        {{}, Error::COUPON_EXPIRED_ERROR, "ERROR_UNEXPECTED"},
+        {{}, Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"},
+        {{}, Error::COUPON_EXPIRED_ERROR, "ERROR_NOT_POSSIBLE"},
+        {{}, Error::INTERNAL_ERROR, "ERROR_UNEXPECTED"},
         {refusing, Error::COUPON_EXPIRED_ERROR, "TOO_LATE"},
-        {telling, Error::COUPON_EXPIRED_ERROR, "ERROR_SOMETHING_WRONG"},
+        {telling, Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"},
+        {telling, Error::INTERNAL_ERROR, "ERROR_SOMETHING_WRONG"},
         {goingOn, Error::COUPON_EXPIRED_ERROR, ""},
         {goingOn, Error::SESSION_EXPIRED_ERROR, "ERROR_SESSION_EXPIRED"},
     };

@@ -37,6 +37,49 @@ constexpr Reaction REACTIONS[] = {
 };
 constexpr Reaction UNEXPECTED{Error::UNKNOWN, "ERROR_UNEXPECTED", ErrorPopupType::SystemReset, true};
 
+// After these nobody knows how the game stands, or it needs another version.
+constexpr Error FAULTS[] = {Error::UNKNOWN,
+                            Error::TIMEOUT_ERROR,
+                            Error::INTERNAL_ERROR,
+                            Error::REQUEST_AFTER_ACK_ERROR,
+                            Error::BLOCKSEQ_RANGE_ERROR,
+                            Error::DEPRECATED_VERSION_ERROR};
+
+// How the player reads what the server says no with, whatever he has asked for.
+constexpr const char *IS_OVER = "ERROR_IS_OVER", *TOO_EARLY = "ERROR_COOLTIME_NOT_YET",
+                     *NOT_POSSIBLE = "ERROR_NOT_POSSIBLE";
+constexpr Refusal REFUSALS[] = {
+    {Error::COOLTIME_NOT_YET_ERROR, TOO_EARLY},
+    {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, TOO_EARLY},
+    {Error::INVALID_META_GAME_ERROR, IS_OVER},
+    {Error::POKER_MASTERS_NOT_ACTIVE_ERROR, "POKER_MASTERS_EVENT_ENDED_TEXT"},
+    {Error::INVALID_PURCHASE_ERROR, "PURCHASE_REFUSED"},
+    {Error::DAILY_BOOST_ALREADY_EXIST_ERROR, "ERROR_DAILY_BOOST_ALREADY_EXIST"},
+    {Error::ALREADY_USED_SUBSCRIPTION_ERROR, "ERROR_ALREADY_USED_SUBSCRIPTION_ERROR"},
+    {Error::FEATURE_NOT_UNLOCKED_ERROR, "ERROR_NOT_OPEN"},
+    {Error::NOT_IN_LIST_ERROR, NOT_POSSIBLE},
+    {Error::NOT_ENOUGH_CREDIT_ERROR, NOT_POSSIBLE},
+    {Error::NOT_ENOUGH_GEM_ERROR, NOT_POSSIBLE},
+    {Error::NOT_ENOUGH_SPIN_COUNT_ERROR, NOT_POSSIBLE},
+    {Error::FRIEND_COUNT_MAX_ERROR, "ERROR_EXCEED_MAX_FRIEND"},
+    {Error::CLUB_NOT_EXIST_ERROR, "ERROR_CLUB_NOT_EXIST"},
+    {Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG"},
+    {Error::INVALID_SEASON_PASS_REQUEST_ERROR, "EPIC_PASS_ENDED"},
+    {Error::INVALID_GEM_JACKPOT_REQUEST_ERROR, "GEM_JACKPOT_CLOSED"},
+    {Error::HIDDEN_UNIVERSE_IS_NOT_ACTIVE_ERROR, "HIDDEN_OBJECTS_POPUP_ENDED"},
+    {Error::VIP_LOUNGE_NOT_ACTIVE_ERROR, "VIP_LOUNGE_POPUP_ENDED"},
+    {Error::BUILD_DREAM_NOT_ACTIVE_ERROR, "DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"},
+    {Error::BUILD_DREAM_DAILY_CHEST_NOT_AVAILABLE_ERROR, TOO_EARLY},
+    {Error::INVALID_BOSS_RAIDERS_REQUEST_ERROR, "BOSS_RAIDERS_POPUP_META_GAME_END"},
+    {Error::MERGE_CARD_ALBUM_IS_NOT_ACTIVE, "ERROR_MERGE_CARD_ALBUM_IS_NOT_ACTIVE"},
+    {Error::MERGE_CARD_ALBUM_INVENTORY_FULL_ERROR, "ERROR_MERGE_CARD_ALBUM_INVENTORY_FULL"},
+    // Another device was quicker.
+    {Error::MERGE_CARD_ALBUM_CARD_NOT_IN_INVENTORY_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
+    {Error::MERGE_CARD_ALBUM_ALREADY_COLLECTED_CARD_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
+    {Error::MERGE_CARD_ALBUM_ALREADY_COLLECTED_REWARD_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
+    {Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
+};
+
 ErrorPopupInfo MakeBannedPopup(const ErrorDetailInfoBannedUser& banned) {
     const bool hasSupport = HasSupportPage();
     return {.type = hasSupport ? ErrorPopupType::YesNo : ErrorPopupType::OK,
@@ -59,6 +102,18 @@ void OpenOKPopup(std::string text, Callback<void()> callback = nullptr) {
 }
 
 void GlobalError(const KorvaneHTTPError& httpError) {
+    if (!IsRefusal(httpError)) return EndSession(httpError);
+    if (TellRefusal(httpError, REFUSALS)) return;
+    LogUnlisted(httpError);
+    OpenAlertPopup(NOT_POSSIBLE);
+}
+
+bool IsRefusal(const KorvaneHTTPError& httpError) {
+    const bool isReadable = httpError.responseCode == 200 && httpError.error.empty();
+    return isReadable && !IsOfSession(httpError.errorCode) && std::ranges::count(FAULTS, httpError.errorCode) == 0;
+}
+
+void EndSession(const KorvaneHTTPError& httpError) {
     const auto* const banned = httpError.errorDetailInfo.As<ErrorDetailInfoBannedUser>();
     if (banned && httpError.errorCode == Error::BANNED_USER_ERROR)
         return ErrorPopupHandler::Instance()->OpenError(MakeBannedPopup(*banned));
@@ -85,8 +140,9 @@ bool IsOfSession(Error error) {
 }
 
 void LogUnlisted(const KorvaneHTTPError& httpError) {
+    if (IsRefusal(httpError) && std::ranges::count(REFUSALS, httpError.errorCode, &Refusal::error) > 0) return;
     if (httpError.responseCode == 200)
-        Log::Error("{} was refused with {}, which its caller doesn't list.", httpError.apiEndpoint,
+        Log::Error("{} was refused with {}, for which there are no words.", httpError.apiEndpoint,
                    Value(httpError.errorCode).Text());
     else Log::Warning("{} got no answer: {} {}", httpError.apiEndpoint, httpError.responseCode, httpError.error);
 }

@@ -7,16 +7,21 @@
 // Tells the player of failed calls and other trouble, with texts from the global string table.
 namespace Korvane::GlobalErrorHandler {
 
-// What most callers give as their HTTPErrorCallback. After it the app begins anew or quits, whoever still waits.
+// What most callers give as their HTTPErrorCallback. A refusal is an answer: the player reads it, and whoever waits
+// goes on without what he has asked for. After any other error the app begins anew or quits, whoever still waits.
 void GlobalError(const KorvaneHTTPError& httpError);
+// Whether the server has understood the request, and says no to that alone.
+bool IsRefusal(const KorvaneHTTPError& httpError);
+// The player reads it, and the app begins anew or quits: for who can't go on without an answer.
+void EndSession(const KorvaneHTTPError& httpError);
 // Whether it says that the session can't go on, and so nothing of the request.
 bool IsOfSession(ClientModels::Error error);
-// A refusal that nobody expects is a fault of ours. A call that got no answer is the line's.
+// A refusal that has no words for the player is a fault of ours. A call that got no answer is the line's.
 void LogUnlisted(const KorvaneHTTPError& httpError);
 // For an error that nobody hands to GlobalError: tells it all the same if the session can't go on after it.
 void TellIfOfSession(const KorvaneHTTPError& httpError);
 
-// An error that is part of the game, and the key of what the player reads of it, if anything.
+// A refusal, and the key of what the player reads of it, if anything. A caller lists those that he tells otherwise.
 struct Refusal {
     ClientModels::Error error;
     const char* text = "";

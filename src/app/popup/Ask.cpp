@@ -37,7 +37,8 @@ Task<ServerAnswer<AnyMessage>> Detail::Ask(ServerPath path, AnyMessage request,
             pending->answer.error = error;
             pending->End();
             if (GlobalErrorHandler::TellRefusal(error, how.refusals)) return;
-            if (how.unlisted == Unlisted::BeginAnew || GlobalErrorHandler::IsOfSession(error.errorCode))
+            const bool isTold = how.unlisted == Unlisted::Tell && GlobalErrorHandler::IsRefusal(error);
+            if (how.unlisted == Unlisted::BeginAnew || isTold || GlobalErrorHandler::IsOfSession(error.errorCode))
                 return GlobalErrorHandler::GlobalError(error);
             GlobalErrorHandler::LogUnlisted(error);
             if (how.unlisted == Unlisted::Tell) GlobalErrorHandler::OpenAlertPopup("ERROR_SOMETHING_WRONG");

@@ -16,11 +16,10 @@ struct ServerAnswer {
     KorvaneHTTPError error;
 };
 
-// What follows an error that the caller doesn't list. The log has it in any case, and one that ends the session is
-// told.
+// What follows an error that the caller doesn't list, unless it ends the session.
 enum class Unlisted {
-    BeginAnew,  // the game, as nobody knows any more how it stands
-    Tell,       // that something went wrong
+    BeginAnew,  // a refusal is told; after all else nobody knows how the game stands, and it begins anew
+    Tell,       // the same, but all else only went wrong, and the game goes on
     GoOn        // the caller tells it himself, or nobody waits for the answer
 };
 

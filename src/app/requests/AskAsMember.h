@@ -15,9 +15,7 @@ Task<ServerAnswer<Response>> AskAboutClub(int64_t clubId, Endpoint<Request, Resp
                                           Asking<std::type_identity_t<Response>> how = {}) {
     using namespace BlackboardQueryUtils;
     using ClientModels::Error;
-    how.refusals.push_back({Error::CLUB_NOT_EXIST_ERROR, "ERROR_CLUB_NOT_EXIST"});
     how.refusals.push_back({Error::NOT_IN_CLUB_ERROR, GetMyClubId() > 0 ? "POPUP_CLUB_REMOVED_ALERT" : ""});
-    how.refusals.push_back({Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG"});
     const auto answer = co_await Ask(endpoint, request, how);
     const Error error = answer.error.errorCode;
     if (error == Error::NOT_IN_CLUB_ERROR || error == Error::CLUB_NOT_EXIST_ERROR) {

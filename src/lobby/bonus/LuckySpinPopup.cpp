@@ -51,10 +51,7 @@ private:
         const Ref bulbs = Find("Bulbs").Get<Animator>();
         bulbs->SetBool("isSpin", true);
         const auto answer =
-            co_await Ask(KorvaneClientAPI::LuckySpinBonus, {},
-                         {.refusals = {{ClientModels::Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
-                          .showsLoading = false,
-                          .apply = LuckySpin::Take});
+            co_await Ask(KorvaneClientAPI::LuckySpinBonus, {}, {.showsLoading = false, .apply = LuckySpin::Take});
         if (!answer || !answer->gameSpinResult) co_return Close();
         result = *answer->gameSpinResult;
         const auto reels = LuckySpin::GetReels();

@@ -79,9 +79,7 @@ private:
     }
     Routine Refill() {
         if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
-        co_await Ask(KorvaneClientAPI::VideoAdsCliam, {},
-                     {.refusals = {{ClientModels::Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
-                      .apply = BonusRequests::RefillTimeBonus});
+        co_await Ask(KorvaneClientAPI::VideoAdsCliam, {}, {.apply = BonusRequests::RefillTimeBonus});
         Refresh();
     }
     Routine OpenLuckySpin() {

@@ -212,7 +212,7 @@ InboxInfoV1 TakeItem(Call& call, int64_t id) {
         return one;
     }
     const auto taken = TakeItems(call, isIt);
-    if (taken.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    if (taken.empty()) throw Refusal{Error::NOT_IN_LIST_ERROR};
     return taken[0];
 }
 

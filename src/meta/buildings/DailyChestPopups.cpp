@@ -79,16 +79,12 @@ private:
     Routine CollectDailyChest(int buildingIndex) {
         SendClickEvent(GetContextId(), "GIFT_CLAIM");
         co_await ShowReward(co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectDailyChest,
-                                         {.buildingIndex = buildingIndex}, HowToAsk()));
+                                         {.buildingIndex = buildingIndex}, {.apply = TakeDailyChests}));
     }
     Routine CollectAllDailyChest() {
         SendClickEvent(GetContextId(), "GIFT_COLLECT_ALL");
-        co_await ShowReward(co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectAllDailyChest, {}, HowToAsk()));
-    }
-    static Asking<BuildDreamCollectDailyChestResponse> HowToAsk() {
-        return {.refusals = {{Error::BUILD_DREAM_NOT_ACTIVE_ERROR, "DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"},
-                             {Error::BUILD_DREAM_DAILY_CHEST_NOT_AVAILABLE_ERROR, "ERROR_COOLTIME_NOT_YET"}},
-                .apply = TakeDailyChests};
+        co_await ShowReward(
+            co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectAllDailyChest, {}, {.apply = TakeDailyChests}));
     }
 
     Routine ShowReward(ServerAnswer<BuildDreamCollectDailyChestResponse> answer) {

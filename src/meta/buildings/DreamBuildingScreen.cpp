@@ -36,8 +36,6 @@ namespace {
 constexpr const char* BUNDLE = DorodOvuzuzBuildingController::BUNDLE;
 constexpr int64_t WEEK = 7 * 86'400'000;
 
-const GlobalErrorHandler::Refusal IS_OVER{Error::BUILD_DREAM_NOT_ACTIVE_ERROR, "DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"};
-
 constexpr auto TAKE_RESULTS = [](const auto& opened) { TakeDepotResults(opened); };
 
 MetaGameSign DescribeDreamBuilding() {
@@ -53,9 +51,8 @@ MetaGameSign DescribeDreamBuilding() {
 const MetaGameDoor DREAM_BUILDING{
     MetaGameType::BUILD_DREAM_SEASON, {BUNDLE, "Dorod Ovuzuz Scene"}, DescribeDreamBuilding, [] {
         return Ask(KorvaneClientAPI::RequestVizadDreamEnter, {},
-                   {.refusals = {IS_OVER}, .showsLoading = false, .apply = [](const auto& answer) {
-                        UpdateDorodOvuzuzInfo(answer.buildDreamInfo, true);
-                    }});
+                   {.showsLoading = false,
+                    .apply = [](const auto& answer) { UpdateDorodOvuzuzInfo(answer.buildDreamInfo, true); }});
     }};
 
 }
@@ -287,14 +284,14 @@ private:
     Routine OpenDepots(DepotType type) {
         SendClickEvent(GetContextId(), Value(type).Text() + "_DEPOT");
         if (HasNothingLeft(IsBenefitEnded())) co_return;
-        co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepot, {.depotType = type},
-                                          {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
+        co_await ShowResults(
+            co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepot, {.depotType = type}, {.apply = TAKE_RESULTS}));
     }
     Routine OpenAllDepots() {
         SendClickEvent(GetContextId(), "DEPOTS_COLLECT_ALL");
         if (HasNothingLeft(IsSeasonEnded())) co_return;
-        co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepotAll, {},
-                                          {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
+        co_await ShowResults(
+            co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepotAll, {}, {.apply = TAKE_RESULTS}));
     }
 
     // The pieces become a depot for a building that the player chooses, or for the rivod.
@@ -309,8 +306,7 @@ private:
             target = chosen.To<int>();
         }
         co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectWildPuzzle,
-                                          {.targetBuildingIndex = target},
-                                          {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
+                                          {.targetBuildingIndex = target}, {.apply = TAKE_RESULTS}));
     }
 
     // How the buildings grow, and all that was won with that. The state has it already.
@@ -338,9 +334,8 @@ private:
 
     Routine CollectFreeDepot() {
         SendClickEvent(GetContextId(), "FREE_DEPOT");
-        const auto answer = co_await Ask(
-            KorvaneClientAPI::RequestVizadDreamCollectFreeDepot, {},
-            {.refusals = {IS_OVER, {Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}}, .apply = TakeFreeDepot});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectFreeDepot, {}, {.apply = TakeFreeDepot});
         if (!answer && IsOver(answer.error)) co_return;
         ShowFreeDepot();
         if (!answer) co_return;

@@ -78,8 +78,7 @@ private:
         SetActive("Loading", true);
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestVizadDreamExhibition, {.seasonId = id},
-                         {.refusals = {{Error::BUILD_DREAM_NOT_ACTIVE_ERROR, "DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"},
-                                       {Error::INVALID_BUILD_DREAM_SEASON_ID_ERROR, "DOROD_OVUZUZ_EXHIBITION_EMPTY"}},
+                         {.refusals = {{Error::INVALID_BUILD_DREAM_SEASON_ID_ERROR, "DOROD_OVUZUZ_EXHIBITION_EMPTY"}},
                           .showsLoading = false});
         if (wanted != id) co_return;  // another one has been chosen meanwhile
         SetActive("Loading", false);

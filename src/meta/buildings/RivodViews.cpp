@@ -60,11 +60,8 @@ private:
     }
 
     void TellFailure(const KorvaneHTTPError& error) {
-        constexpr GlobalErrorHandler::Refusal REFUSALS[] = {
-            {Error::BUILD_DREAM_NOT_ACTIVE_ERROR, "DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"},
-            {Error::RIVOD_NOT_ACTIVE_ERROR}};
         SetActive("Loading", false);
-        if (!GlobalErrorHandler::TellRefusal(error, REFUSALS)) GlobalErrorHandler::GlobalError(error);
+        if (error.errorCode != Error::RIVOD_NOT_ACTIVE_ERROR) GlobalErrorHandler::GlobalError(error);
     }
 
     void ShowRow(const Element& row, const ClientModels::RivodRankListItem& item) {

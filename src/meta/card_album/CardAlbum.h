@@ -41,16 +41,6 @@ namespace MergeCardUtils {
 
 inline constexpr const char* CONTENT_BUNDLE_NAME = "mgmergecardalbumcontents";
 
-inline const std::vector<GlobalErrorHandler::Refusal> CARD_REFUSALS{
-    {ClientModels::Error::MERGE_CARD_ALBUM_IS_NOT_ACTIVE, "ERROR_MERGE_CARD_ALBUM_IS_NOT_ACTIVE"},
-    {ClientModels::Error::MERGE_CARD_ALBUM_INVENTORY_FULL_ERROR, "ERROR_MERGE_CARD_ALBUM_INVENTORY_FULL"},
-    {ClientModels::Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "MERGE_CARD_FREE_CARD_LATER"},
-    // Another device was quicker.
-    {ClientModels::Error::MERGE_CARD_ALBUM_CARD_NOT_IN_INVENTORY_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
-    {ClientModels::Error::MERGE_CARD_ALBUM_ALREADY_COLLECTED_CARD_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
-    {ClientModels::Error::MERGE_CARD_ALBUM_ALREADY_COLLECTED_REWARD_ERROR, "MERGE_CARD_DONE_ELSEWHERE"},
-    {ClientModels::Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR, "MERGE_CARD_DONE_ELSEWHERE"}};
-
 int64_t GetEventId();  // 0 while there is no album
 
 // Null for one that the table doesn't have.

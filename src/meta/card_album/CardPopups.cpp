@@ -166,9 +166,9 @@ private:
         auto chosen = List<int>::Empty();
         for (const CardPlace& place : places)
             if (place.isTicked) chosen.push_back(place.card);
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardDelete,
-                                         {.cardIndexList = chosen, .metaSessionId = GetContextId()},
-                                         {.refusals = CARD_REFUSALS, .apply = TAKE_CARD_ALBUM});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardDelete,
+                         {.cardIndexList = chosen, .metaSessionId = GetContextId()}, {.apply = TAKE_CARD_ALBUM});
         if (!answer) co_return;
         GSManager::Play("Meta_CardAlbum_DeleteCard");
         Fill();
@@ -261,11 +261,11 @@ private:
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumRewardCollect,
                          {.rewardId = ReadValue<std::string>(reward, "rewardId"), .metaSessionId = GetContextId()},
-                         {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumCollectRewardResponse& answer) {
-                              TakeUserSync(answer);
-                              TAKE_CARD_ALBUM(answer);
-                              UpdateSaveAlbumRewardAcquirable();
-                          }});
+                         {.apply = [](const MergeCardAlbumCollectRewardResponse& answer) {
+                             TakeUserSync(answer);
+                             TAKE_CARD_ALBUM(answer);
+                             UpdateSaveAlbumRewardAcquirable();
+                         }});
         if (!answer) co_return;
         Show();
         GSManager::Play("Meta_CardAlbum_Collect_RewardGem");

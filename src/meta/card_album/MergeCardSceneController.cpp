@@ -50,7 +50,7 @@ MetaGameSign DescribeCardAlbum() {
 
 auto EnterCardAlbum(const std::string& contextId) {
     return Ask(KorvaneClientAPI::RequestMergeCardAlbumEnter, {.metaSessionId = contextId},
-               {.refusals = CARD_REFUSALS, .showsLoading = false, .apply = TAKE_CARD_ALBUM});
+               {.showsLoading = false, .apply = TAKE_CARD_ALBUM});
 }
 
 // The names of those that no album has, and of which a merge would leave none.
@@ -223,12 +223,12 @@ private:
 
     Routine Collect(int card) {
         SendClickInAlbum("collect_card", GetContextId());
-        const auto answer = co_await Ask(
-            KorvaneClientAPI::RequestMergeCardAlbumCardCollect, {.cardIndex = card, .metaSessionId = GetContextId()},
-            {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumCollectCardResponse& answer) {
-                 TAKE_CARD_ALBUM(answer);
-                 UpdateSaveAlbumRewardAcquirable();
-             }});
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardCollect,
+                                         {.cardIndex = card, .metaSessionId = GetContextId()},
+                                         {.apply = [](const MergeCardAlbumCollectCardResponse& answer) {
+                                             TAKE_CARD_ALBUM(answer);
+                                             UpdateSaveAlbumRewardAcquirable();
+                                         }});
         if (!answer) co_return co_await Reload();
         co_await ShowCollected("collect_card", {answer->addedCard});
     }
@@ -239,12 +239,11 @@ private:
             co_return;
         }
         SendClickInAlbum("collect_all", GetContextId());
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardCollectAll, Request(),
-                         {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumCollectAllCardsResponse& answer) {
-                              TAKE_CARD_ALBUM(answer);
-                              UpdateSaveAlbumRewardAcquirable();
-                          }});
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardCollectAll, Request(),
+                                         {.apply = [](const MergeCardAlbumCollectAllCardsResponse& answer) {
+                                             TAKE_CARD_ALBUM(answer);
+                                             UpdateSaveAlbumRewardAcquirable();
+                                         }});
         if (!answer) co_return co_await Reload();
         co_await ShowCollected("collect_all", answer->addedCollectedCardList);
     }
@@ -262,12 +261,11 @@ private:
         if (!IsMergeCardAllPossible()) co_return co_await OpenShop();
         const std::string lastCopies = ListLastCopies();
         if (!lastCopies.empty() && !co_await Confirm(GetGlobalText("MERGE_CARD_LAST_COPIES", {lastCopies}))) co_return;
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardMergeAll, Request(),
-                         {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumMergeAllCardsResponse& answer) {
-                              SaveInventoryCardList(answer);
-                              TAKE_CARD_ALBUM(answer);
-                          }});
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumCardMergeAll, Request(),
+                                         {.apply = [](const MergeCardAlbumMergeAllCardsResponse& answer) {
+                                             SaveInventoryCardList(answer);
+                                             TAKE_CARD_ALBUM(answer);
+                                         }});
         if (!answer) co_return co_await Reload();
         ClientAPI2Blackboard::SerializeList(&Board(), "mergeInfoList", answer->mergeInfoList);
         SendClientCardAlbumPopupBiEvent("merge", "", "open", GetContextId());
@@ -292,8 +290,10 @@ private:
     Routine ClaimFreeCards() {
         SendClickInAlbum("free_card", GetContextId());
         if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumVideoAdsClaim, Request(),
-                                         {.refusals = CARD_REFUSALS, .apply = TAKE_CARD_ALBUM});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumVideoAdsClaim, Request(),
+                         {.refusals = {{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "MERGE_CARD_FREE_CARD_LATER"}},
+                          .apply = TAKE_CARD_ALBUM});
         if (!answer) co_return co_await Reload();
         if (!answer->rewardResult || answer->rewardResult->isSentToInbox) {
             EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});
@@ -311,12 +311,11 @@ private:
     Routine Expand() {
         SendClickInAlbum("expand_with_gem", GetContextId());
         if (StateValue<int64_t>{"/me/gem"}() < InventoryGemNeed()) co_return co_await OpenShop();
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumInventoryExpand, Request(),
-                         {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumExpandInventoryResponse& answer) {
-                              TakeUserSync(answer);
-                              TAKE_CARD_ALBUM(answer);
-                          }});
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumInventoryExpand, Request(),
+                                         {.apply = [](const MergeCardAlbumExpandInventoryResponse& answer) {
+                                             TakeUserSync(answer);
+                                             TAKE_CARD_ALBUM(answer);
+                                         }});
         if (!answer) co_return co_await Reload();
         Refresh();
         RefreshCards();
@@ -338,7 +337,7 @@ private:
     // After what may have brought cards from elsewhere, or was refused.
     Routine Reload() {
         co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumInfo, Request(),
-                     {.refusals = CARD_REFUSALS, .unlisted = Unlisted::Tell, .apply = TAKE_CARD_ALBUM});
+                     {.unlisted = Unlisted::Tell, .apply = TAKE_CARD_ALBUM});
         Refresh();
         RefreshCards();
     }

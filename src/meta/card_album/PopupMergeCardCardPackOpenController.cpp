@@ -87,9 +87,8 @@ private:
     Task<List<int>> ChooseCard(int packId) {
         const MergeCardAlbumCancelSelectCardPackRequest giveBack{.selectCardPackId = packId,
                                                                  .metaSessionId = metaSessionId};
-        const auto offer =
-            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCardList,
-                         {.selectCardPackId = packId, .metaSessionId = metaSessionId}, {.refusals = CARD_REFUSALS});
+        const auto offer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCardList,
+                                        {.selectCardPackId = packId, .metaSessionId = metaSessionId});
         if (!offer) {  // he has been told why
             co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, giveBack,
                          {.refusals = {{ClientModels::Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR}},
@@ -105,14 +104,13 @@ private:
             EventTrigger cancelled(this, "OnCancel"), taken(this, "OnGetCard");
             co_await WaitUntilTrigger(&cancelled, &taken);
             if (cancelled.IsTrigger()) {
-                co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, giveBack,
-                             {.refusals = CARD_REFUSALS});
+                co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, giveBack);
                 break;
             }
             const auto answer =
                 co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackSelect,
                              {.selectCardPackId = packId, .cardIndex = cards[ticked], .metaSessionId = metaSessionId},
-                             {.refusals = CARD_REFUSALS, .apply = [](const auto&) { AddCardCount(1); }});
+                             {.apply = [](const auto&) { AddCardCount(1); }});
             if (answer) chosen = {answer->cardIndex};
         }
         SetActive("Selection", false);

@@ -36,15 +36,13 @@ MetaGameSign DescribeCompetition() {
             .lockText = GetMyClubId() > 0 ? "" : GetGlobalText("COMPETITION_NEEDS_CLUB")};
 }
 
-const std::vector<GlobalErrorHandler::Refusal> IS_OVER{
-    {ClientModels::Error::INVALID_META_GAME_ERROR, "COMPETITION_IS_OVER"},
-    {ClientModels::Error::INVALID_BOSS_RAIDERS_REQUEST_ERROR, "BOSS_RAIDERS_POPUP_META_GAME_END"}};
+const GlobalErrorHandler::Refusal IS_OVER{ClientModels::Error::INVALID_META_GAME_ERROR, "COMPETITION_IS_OVER"};
 
 // One that has begun since the last lobby isn't known yet.
 Task<bool> LearnOf(const Competition* competition) {
     if (competition->GetInfo()) co_return true;
     const auto answer = co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {.gameId = GetIngameID()},
-                                     {.refusals = IS_OVER, .showsLoading = false});
+                                     {.refusals = {IS_OVER}, .showsLoading = false});
     if (answer) UpdateMetaGameEnterInfo(answer->metaGameEnterInfo);
     co_return competition->GetInfo();
 }
@@ -63,7 +61,7 @@ Task<ServerAnswer<ClientModels::ClubArenaEnterResponse>> EnterArena(std::string 
                               .isFirstEnterAfterLogin = arena.Get("maximumShield") == 0,
                               .targetOpponentUserId = ReadValue<std::string>(arena.GetInfo(), "targetUserId"),
                               .enterContextId = contextId},
-                             {.refusals = IS_OVER, .showsLoading = false, .apply = ClubArenaUtils::Enter});
+                             {.refusals = {IS_OVER}, .showsLoading = false, .apply = ClubArenaUtils::Enter});
     ReportRefusal(CompetitionLook::ARENA, answer.error.errorCode, contextId);
     co_return answer;
 }
@@ -72,7 +70,7 @@ Task<ServerAnswer<ClientModels::DidaRuvevozEnterResponseV1>> EnterRaid(std::stri
     if (!co_await LearnOf(&Competition::RAID)) co_return ServerAnswer<ClientModels::DidaRuvevozEnterResponseV1>();
     const auto answer =
         co_await AskAsMember(KorvaneClientAPI::RequestDidaRuvevozEnter, {.eventId = Competition::RAID.GetEventId()},
-                             {.refusals = IS_OVER, .showsLoading = false, .apply = DidaRuvevozUtils::Enter});
+                             {.refusals = {IS_OVER}, .showsLoading = false, .apply = DidaRuvevozUtils::Enter});
     ReportRefusal(CompetitionLook::RAID, answer.error.errorCode, contextId);
     co_return answer;
 }

@@ -73,7 +73,6 @@ protected:
                                  {.refusals = {{Error::INVALID_META_GAME_ERROR},
                                                {Error::NOT_ENOUGH_ENERGY_ERROR, "COMPETITION_NO_ENERGY"},
                                                {Error::INVALID_MULTIPLIER_ERROR, "COMPETITION_NO_ENERGY"},
-                                               {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"},
                                                {Error::CLUB_ARENA_INVALID_ATTACK_ERROR},
                                                {Error::INVALID_CLUB_ARENA_VALUE_ERROR, "CLUB_ARENA_NOT_POSSIBLE"}},
                                   .showsLoading = false,

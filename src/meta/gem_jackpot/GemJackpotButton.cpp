@@ -29,7 +29,7 @@ const MetaGameDoor GEM_JACKPOT{
     MetaGameType::GEM_JACKPOT, {"mggemjackpotcontents", "Gem Jackpot Scene"}, DescribeTower, [](std::string contextId) {
         GemJackpotUtils::slotEnterContextID = std::move(contextId);
         return Ask(KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = GoldTower::GetEventId()},
-                   {.refusals = {GoldTower::IS_CLOSED}, .showsLoading = false, .apply = EnterTower});
+                   {.showsLoading = false, .apply = EnterTower});
     }};
 
 }

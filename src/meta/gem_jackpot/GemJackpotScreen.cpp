@@ -234,11 +234,11 @@ private:
         const Ref bulbs = Find("Bulbs").Get<Animator>();
         bulbs->SetBool("isSpin", true);
         Slot("Slot Area").Spin();
-        const auto answer = co_await Ask(
-            KorvaneClientAPI::RequestGemJackpotSpin, {.slotEnterContextId = GemJackpotUtils::slotEnterContextID},
-            {.refusals = {GoldTower::IS_CLOSED, {Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
-             .showsLoading = false,
-             .apply = GemJackpotUtils::TakeSpin});
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestGemJackpotSpin,
+                                         {.slotEnterContextId = GemJackpotUtils::slotEnterContextID},
+                                         {.refusals = {{Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
+                                          .showsLoading = false,
+                                          .apply = GemJackpotUtils::TakeSpin});
         if (answer) {
             lastStops = answer->slotReelSetResultIndexList;
             HoldGrand();
@@ -369,10 +369,8 @@ private:
 
     Routine ClaimFreeSpin() {
         if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
-        co_await Ask(
-            KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GoldTower::GetEventId()},
-            {.refusals = {GoldTower::IS_CLOSED, {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
-             .apply = GemJackpotUtils::TakeFreeSpin});
+        co_await Ask(KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GoldTower::GetEventId()},
+                     {.apply = GemJackpotUtils::TakeFreeSpin});
         ShowFreeSpin();
         ShowPrice();
     }

@@ -7,9 +7,6 @@
 // What the gold tower shares with the buttons that lead there.
 namespace Korvane::GoldTower {
 
-inline constexpr GlobalErrorHandler::Refusal IS_CLOSED{ClientModels::Error::INVALID_GEM_JACKPOT_REQUEST_ERROR,
-                                                       "GEM_JACKPOT_CLOSED"};
-
 int GetEventId();
 int64_t GetNextFreeSpin();
 bool IsFreeSpinReady();

@@ -164,9 +164,7 @@ Routine FinderSupplies::TakeFreeFinders() {
         UpdateFinderCount(answer.finder);
     };
     co_await Ask(KorvaneClientAPI::RequestHiddenObjectsVideoAdsClaim, {.contextId = GetContextId()},
-                 {.refusals = {{ClientModels::Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
-                  .unlisted = Unlisted::Tell,
-                  .apply = take});
+                 {.unlisted = Unlisted::Tell, .apply = take});
 }
 
 Routine FinderSupplies::FlyFinder(Vector2 from) {

@@ -47,10 +47,7 @@ constexpr auto TAKE_MAP = [](const ClientModels::HiddenUniverseEnterResponse& an
 };
 
 auto AskMap() {
-    return Ask(KorvaneClientAPI::RequestHiddenObjectsEnter, {},
-               {.refusals = {{Error::HIDDEN_UNIVERSE_IS_NOT_ACTIVE_ERROR, "HIDDEN_OBJECTS_POPUP_ENDED"}},
-                .showsLoading = false,
-                .apply = TAKE_MAP});
+    return Ask(KorvaneClientAPI::RequestHiddenObjectsEnter, {}, {.showsLoading = false, .apply = TAKE_MAP});
 }
 
 MetaGameSign DescribeHiddenObjects() {

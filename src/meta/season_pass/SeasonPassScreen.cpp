@@ -30,9 +30,7 @@ const MetaGameDoor COMMON_PASS{
     MetaGameType::SEASON_PASS, {"mgepicpasscontents", "Vivo Dizu Scene"}, DescribePass<MetaGameType::SEASON_PASS>, [] {
         return Ask(KorvaneClientAPI::SeasonPassInfoRequest,
                    {.eventId = IdOf(SeasonPass::Of(MetaGameType::SEASON_PASS).GetEvent())},
-                   {.refusals = {{ClientModels::Error::INVALID_SEASON_PASS_REQUEST_ERROR, "EPIC_PASS_ENDED"}},
-                    .showsLoading = false,
-                    .apply = VivoDizuUtils::UpdateSeasonPassInfo});
+                   {.showsLoading = false, .apply = VivoDizuUtils::UpdateSeasonPassInfo});
     }};
 const MetaGameDoor CONSTANT_PASS{MetaGameType::SEASON_PASS_V2, DescribePass<MetaGameType::SEASON_PASS_V2>,
                                  [](SceneObject* caller, const PopupValues& values) {

@@ -41,10 +41,7 @@ constexpr const char* LOUNGE_BUNDLE = "mgviploungecontents";
 constexpr auto TAKE_LOUNGE = [](const auto& answer) { UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime); };
 
 auto AskLounge() {
-    return Ask(KorvaneClientAPI::RequestVipLoungeEnter, {},
-               {.refusals = {{Error::VIP_LOUNGE_NOT_ACTIVE_ERROR, "VIP_LOUNGE_POPUP_ENDED"}},
-                .showsLoading = false,
-                .apply = TAKE_LOUNGE});
+    return Ask(KorvaneClientAPI::RequestVipLoungeEnter, {}, {.showsLoading = false, .apply = TAKE_LOUNGE});
 }
 
 // Once the lounge's event has ended, who has a badge keeps its benefits, but earns no more points.

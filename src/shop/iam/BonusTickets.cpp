@@ -32,8 +32,7 @@ Request MakeRequest(Blackboard* action, Blackboard* agent, const EventRef& event
 template <class Request, class Response>
 Task<bool> BuyTicket(Endpoint<Request, Response> endpoint, Request request, Error tooPoor, Ref<Blackboard> agent,
                      Ref<Blackboard> product) {
-    const auto answer =
-        co_await Ask(endpoint, request, {.refusals = {{tooPoor}, Payments::IS_OVER}, .apply = TakeUserSync});
+    const auto answer = co_await Ask(endpoint, request, {.refusals = {{tooPoor}}, .apply = TakeUserSync});
     if (!answer) co_return false;
     BiEventUtils::ItemAcquired(product, request.contextId,
                                request.bonusSaleEventId != 0 || request.bonusMultiplyEventId != 0, "");

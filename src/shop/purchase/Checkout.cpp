@@ -122,16 +122,14 @@ private:
             const auto take = [contextId, product = order.product](const auto& answer) {
                 Payments::TakeForGems(answer, product, contextId);
             };
-            isPaid = bool(co_await Ask(
-                KorvaneClientAPI::BuyItemWithGem,
-                Payments::WithMessage<ClientModels::PurchaseGemPaymentRequest>(
-                    &Board(), {.productId = GetProductId(),
-                               .metaGameEventId = order.terms.metaGameEventId,
-                               .userGroupId = order.terms.userGroupId,
-                               .contextId = contextId}),
-                {.refusals = {Payments::HAS_DAILY_BOOST, Payments::HAS_SUBSCRIPTION, {Error::NOT_ENOUGH_GEM_ERROR}},
-                 .showsLoading = false,
-                 .apply = take}));
+            isPaid =
+                bool(co_await Ask(KorvaneClientAPI::BuyItemWithGem,
+                                  Payments::WithMessage<ClientModels::PurchaseGemPaymentRequest>(
+                                      &Board(), {.productId = GetProductId(),
+                                                 .metaGameEventId = order.terms.metaGameEventId,
+                                                 .userGroupId = order.terms.userGroupId,
+                                                 .contextId = contextId}),
+                                  {.refusals = {{Error::NOT_ENOUGH_GEM_ERROR}}, .showsLoading = false, .apply = take}));
         }
         BiEventUtils::GemTransaction(order.product, contextId, isPaid, false);
         co_return isPaid;
@@ -139,9 +137,7 @@ private:
 
     template <class Request, class Response>
     Task<bool> Redeem(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request) {
-        co_return bool(co_await Ask(
-            endpoint, request,
-            {.refusals = {Payments::HAS_DAILY_BOOST}, .showsLoading = false, .apply = Payments::TakeRedeemed}));
+        co_return bool(co_await Ask(endpoint, request, {.showsLoading = false, .apply = Payments::TakeRedeemed}));
     }
 
     // A booster that an event gives for a purchase. Returns what it gave, or none.

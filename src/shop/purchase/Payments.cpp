@@ -138,7 +138,8 @@ private:
             [end = end](const PurchaseUpdateProgressResponse&) { end(false); },
             [self = shared_from_this()](const KorvaneHTTPError& error) {
                 KeepPotEvents(0, 0);
-                self->Tell(error);
+                GlobalErrorHandler::GlobalError(error);
+                if (GlobalErrorHandler::IsRefusal(error)) self->end(false);
             });
     }
 
@@ -151,10 +152,10 @@ private:
 
     void OnNotGranted(const KorvaneHTTPError& error) {
         LogPurchase("Purchase RequestPurchaseComplete Response({})", Value(error.errorCode).Text());
-        if (!IsServersWord(error)) return Tell(error);
+        if (!GlobalErrorHandler::IsRefusal(error)) return GlobalErrorHandler::GlobalError(error);
         if (!usesBucks) PurchaseManager::ClearLastPurchaseReceipt();
         PurchaseManager::ReportPurchaseFulfillment(
-            [self = shared_from_this(), error](const std::string&) { self->Tell(error); });
+            [self = shared_from_this(), error](const std::string&) { self->Refuse(error); });
     }
 
     void Apply(const PurchaseCompleteResponseV2& answer) const {
@@ -175,20 +176,18 @@ private:
         end();
     }
 
-    void Tell(const KorvaneHTTPError& error) const {
-        std::vector refusals{HAS_SUBSCRIPTION, HAS_DAILY_BOOST};
-        if (usesBucks) refusals.push_back(IS_OVER);
-        if (GlobalErrorHandler::TellRefusal(error, refusals)) end(false);
-        else GlobalErrorHandler::GlobalError(error);
+    // What the store has taken money for, only the support can settle.
+    void Refuse(const KorvaneHTTPError& error) const {
+        constexpr Refusal HAS_ONE[] = {HAS_SUBSCRIPTION, HAS_DAILY_BOOST};
+        if (usesBucks) GlobalErrorHandler::GlobalError(error);
+        else if (!GlobalErrorHandler::TellRefusal(error, HAS_ONE))
+            GlobalErrorHandler::OpenAlertPopup("PURCHASE_NEEDS_SUPPORT");
+        end(false);
     }
 
     Ref<PopupWaitPendingPurchaseController> pendingController;
 };
 
-}
-
-bool IsServersWord(const KorvaneHTTPError& error) {
-    return error.responseCode == 200 && error.error.empty() && !GlobalErrorHandler::IsOfSession(error.errorCode);
 }
 
 void AddToResponse(std::string_view key, const Value& value) {

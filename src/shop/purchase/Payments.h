@@ -35,10 +35,6 @@ Task<bool> Complete(Purchase purchase);
 void Cancel(const Purchase& purchase);
 bool IsBetterBy(const ClientModels::PurchaseCreateProgressRequest& request, int potSaleEventId);
 
-// Whether it was the server itself that refused: otherwise it was never reached, hasn't looked at the request, or its
-// answer couldn't be read.
-bool IsServersWord(const KorvaneHTTPError& error);
-
 // For the popups that show what the player has got.
 void AddToResponse(std::string_view key, const Value& value);
 
@@ -63,8 +59,6 @@ inline constexpr Refusal HAS_DAILY_BOOST{ClientModels::Error::DAILY_BOOST_ALREAD
                                          "ERROR_DAILY_BOOST_ALREADY_EXIST"};
 inline constexpr Refusal HAS_SUBSCRIPTION{ClientModels::Error::ALREADY_USED_SUBSCRIPTION_ERROR,
                                           "ERROR_ALREADY_USED_SUBSCRIPTION_ERROR"};
-// It was shown with an event that has ended meanwhile. Nothing has been paid.
-inline constexpr Refusal IS_OVER{ClientModels::Error::INVALID_PURCHASE_ERROR, "PURCHASE_REFUSED"};
 
 // The in-app message that has led to a purchase, from the seller's blackboard into a request.
 template <class Request>

@@ -100,17 +100,14 @@ private:
     }
 
     Routine Collect() {
-        const auto answer = co_await Ask(KorvaneClientAPI::VipDailyBonusCollect, {},
-                                         {.refusals = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
-                                          .apply = BonusRequests::CollectVip});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::VipDailyBonusCollect, {}, {.apply = BonusRequests::CollectVip});
         OnCollectTimeBonus(bool(answer));
     }
     Routine CollectAgain() {
         if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return OnUpdateVariables();
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::VideoAdsVipDailyBonusCollect, {},
-                         {.refusals = {{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
-                          .apply = BonusRequests::CollectVipForVideo});
+        const auto answer = co_await Ask(KorvaneClientAPI::VideoAdsVipDailyBonusCollect, {},
+                                         {.apply = BonusRequests::CollectVipForVideo});
         BonusRequests::NoteVideoRefusal(answer.error.errorCode);
         OnCollectTimeBonus(bool(answer));
     }

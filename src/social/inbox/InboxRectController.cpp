@@ -93,6 +93,7 @@ Task<bool> InboxRectController::OnAcceptInboxItemCoroutine() {
     if (cellData->kind->checkExtra && !co_await cellData->kind->checkExtra(this)) co_return false;
     const std::string outcome = co_await RequestAccept();
     if (outcome == "OnCancelAcceptInbox") {
+        needsReload = true;  // it may be gone
         Log::Info("Inbox accept canceled. inboxId: {}", cellData->Amount("id"));
         co_return false;
     }

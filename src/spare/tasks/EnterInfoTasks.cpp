@@ -47,10 +47,8 @@ ACTION(RequestMetaGameEnterInfoBB, "Request Meta Game Enter Info", Out<List<Text
     saveAsWebImageUrlList = {};
     const EventRef event = GetMetaGameEventInfo(false);
     if (event && !GetMetaGameEnterInfo(event->type)) {
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {.gameId = GetIngameID()},
-                         {.refusals = {{Error::INVALID_BOSS_RAIDERS_REQUEST_ERROR, "BOSS_RAIDERS_POPUP_META_GAME_END"}},
-                          .showsLoading = false});
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {.gameId = GetIngameID()},
+                                         {.showsLoading = false});
         if (!answer) co_return false;
         UpdateMetaGameEnterInfo(answer->metaGameEnterInfo);
     }

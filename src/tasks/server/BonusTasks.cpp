@@ -47,19 +47,17 @@ void CollectTimeBonus(TimeBonusCollectResponse& answer) {
 
 void NoteVideoVipBonusError(const KorvaneHTTPError& error) { BonusRequests::NoteVideoRefusal(error.errorCode); }
 
-const Otherwise TOO_EARLY{.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", false}}};
-
 // clang-format off
 const ServerTask BONUS_TASKS[] = {
     {"DailyBoostCollect", "Request Daily Boost Collect", KorvaneClientAPI::DailyBoostCollect, {},
-        {Anew("/dailyBoostResponse"), SyncUser, ApplyDailyBoost}, TOO_EARLY},
+        {Anew("/dailyBoostResponse"), SyncUser, ApplyDailyBoost}},
     {"DailyMegaSpin", "Request Daily Mega Spin", KorvaneClientAPI::DailyMegaSpin,
         {{"dailyWheelEventId", GetWheelEvent}}, {Anew("response"), BonusRequests::CountMegaSpin}},
     {"DailySpin", "Request Daily Spin", KorvaneClientAPI::DailySpin,
         {{"dailyWheelEventId", GetWheelEvent}, "isAutoSpin"}, {Anew("response"), BonusRequests::CountSpin}},
     {"TimeBonusCollect", "Time Bonus Collect", KorvaneClientAPI::TimeBonusCollect,
         {{"timeBonusEventId", GetTimeBonusEvent}},
-        {Into(""), ShowTimeBonus, EarnCoins, CollectTimeBonus}, TOO_EARLY},
+        {Into(""), ShowTimeBonus, EarnCoins, CollectTimeBonus}},
     {"VideoAdsClaim", "Video Ads Claim", KorvaneClientAPI::VideoAdsCliam, {},
         {Into(""), BonusRequests::RefillTimeBonus}},
     {"VipBonusCollect", "{0} = Vip Bonus Collect", KorvaneClientAPI::VipDailyBonusCollect, {},

@@ -141,6 +141,7 @@ private:
     void OnError(const KorvaneHTTPError& error) {
         if (error.errorCode == Error::INVALID_VALIDATION_CODE) Refuse("POPUP_EMAIL_JOIN_INVALID_CODE_TEXT", "OnRetry");
         else if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Refuse("POPUP_JOIN_ALREADY_EMAIL", "OnError");
+        else if (GlobalErrorHandler::IsRefusal(error)) Refuse("ERROR_SOMETHING_WRONG", "OnRetry");
         else GlobalErrorHandler::GlobalError(error);
     }
     void Refuse(std::string_view textKey, const char* outcome) {
@@ -248,8 +249,8 @@ private:
         }
     }
     void OnError(const KorvaneHTTPError& error) {
-        if (error.errorCode == Error::APPLE_ERROR) Refuse("ERROR_APPLE_LOGIN");
-        else if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Refuse("POPUP_JOIN_ALREADY_EMAIL");
+        if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Refuse("POPUP_JOIN_ALREADY_EMAIL");
+        else if (GlobalErrorHandler::IsRefusal(error)) Refuse("ERROR_APPLE_LOGIN");
         else GlobalErrorHandler::GlobalError(error);
     }
 };

@@ -45,7 +45,6 @@ namespace Korvane::Tasks::Actions::ClientAPI {
 using namespace ClientModels;
 using namespace BlackboardQueryUtils;
 using namespace BlackboardUtils;
-using GlobalErrorHandler::GlobalError;
 
 namespace {
 
@@ -81,7 +80,7 @@ void UpdateRoom(const RoomMetaInfoResponse& answer) {
 const ServerTask GAME_TASKS[] = {
     {"Lobby", "Request Lobby", KorvaneClientAPI::Lobby, {},
         {TakeBlockedUsers, CopyLobby, UpdateLobby, SyncUser, ApplyUser, CreateVIPLoungePrevBadgeCount,
-         BiEventUtils::SetLobbyStatusData}},
+         BiEventUtils::SetLobbyStatusData}, BeginAnew},
     {"RoomMetaInfo", "Request Room Meta Info", KorvaneClientAPI::RoomMetaInfo,
         {{"roomId", "./room/roomId"}}, {CheckAgent, UpdateRoom}, Succeed},
     {"RequestTournamentInfo", "Request Tournament Info", KorvaneClientAPI::TournamentInfo, {},
@@ -150,8 +149,9 @@ private:
             router->SortTrigger(InAppMessageTriggerType::COIN_ALL_IN, gameID);
     }
     void OnError(const KorvaneHTTPError& error) {
-        if (error.errorCode != Error::ROOM_FULL_ERROR) return GlobalError(error);
-        Tell("ERROR_ROOM_FULL", Bind(this, &EnterGame::GiveUp));
+        if (error.errorCode == Error::ROOM_FULL_ERROR) return Tell("ERROR_ROOM_FULL", Bind(this, &EnterGame::GiveUp));
+        GlobalErrorHandler::GlobalError(error);
+        if (GlobalErrorHandler::IsRefusal(error)) GiveUp();
     }
     static void Tell(const char* why, Callback<void()> then) {
         GlobalErrorHandler::OpenErrorOKPopup(StringTableUtils::GetGlobalText(why),

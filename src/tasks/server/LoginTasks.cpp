@@ -102,8 +102,8 @@ void TellOfNewVersion(const ErrorDetailInfoDeprecatedVersion& detail) {
 void TellError(const KorvaneHTTPError& error) {
     // Facebook's token has run out. A new one serves the next login.
     if (error.errorCode == Error::INVALID_ACCESS_TOKEN_ERROR && SocialManager::Instance())
-        SocialManager::LoginFB([error](const auto&...) { GlobalErrorHandler::GlobalError(error); });
-    else if (error.errorCode != Error::DEPRECATED_VERSION_ERROR) GlobalErrorHandler::GlobalError(error);
+        SocialManager::LoginFB([error](const auto&...) { GlobalErrorHandler::EndSession(error); });
+    else if (error.errorCode != Error::DEPRECATED_VERSION_ERROR) GlobalErrorHandler::EndSession(error);
     else if (const auto* const detail = error.errorDetailInfo.As<ErrorDetailInfoDeprecatedVersion>())
         TellOfNewVersion(*detail);
 }

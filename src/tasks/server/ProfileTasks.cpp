@@ -33,7 +33,8 @@ ACTION(ValidateEmail, "Validate Email", Text email, bool useValidateEmail, Out<T
     return Serve(self, KorvaneClientAPI::SsoValidateEmail, {.email = email, .errorIfExists = useValidateEmail},
                  {Into("")},
                  {.known = {refuse(Error::INVALID_PARAM_FORMAT_ERROR, "POPUP_JOIN_FAIL_TO_EMAIL_FORMAT_ERROR"),
-                            refuse(Error::ALREADY_EXIST_EMAIL_ERROR, "POPUP_JOIN_FAIL_TO_EXIST_EMAIL")}});
+                            refuse(Error::ALREADY_EXIST_EMAIL_ERROR, "POPUP_JOIN_FAIL_TO_EXIST_EMAIL"),
+                            refuse(Error::RATE_LIMIT_EXCEEDED_ERROR, "ERROR_SOMETHING_WRONG")}});
 };
 
 ACTION(EditUserProfile, "Edit user info", Text userName, Text countryCode, Text message, Gender gender, int age,

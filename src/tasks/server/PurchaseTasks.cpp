@@ -130,7 +130,7 @@ void Recover(const Text& unclaimed, Ending end) {
     };
     const auto onError = [=](const KorvaneHTTPError& error) {
         LogPurchase("Purchase Recover : {}", MetaTasks::NameOf(error.errorCode));
-        if (!Payments::IsServersWord(error)) return end();
+        if (!GlobalErrorHandler::IsRefusal(error)) return end();
         if (error.errorCode == Error::IMPOSSIBLE_PURCHASE_RECOVERY_ERROR) SetMain("needPurchaseCS", true);
         settle();
     };

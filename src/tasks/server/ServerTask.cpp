@@ -159,7 +159,7 @@ std::optional<bool> Otherwise::Handle(const KorvaneHTTPError& error) const {
     }
     if (GlobalErrorHandler::TellRefusal(error, refusals)) return true;
     if (tells) GlobalErrorHandler::GlobalError(error);
-    return success;
+    return tells && GlobalErrorHandler::IsRefusal(error) ? success.value_or(false) : success;
 }
 
 void LogCode(const KorvaneHTTPError& error) { Log::Info("Error : {}", Value(error.errorCode).Text()); }

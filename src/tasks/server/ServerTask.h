@@ -18,8 +18,9 @@
 //     const ServerTasks<SESSION_TASKS> SESSION_CLASSES;
 //
 // That is: its name in content, the line by which a graph shows it, what it calls, the fields of the request, and what
-// is done with the answer, in order. Then it ends with success. An error is told to the player, and the graph stays
-// where it is: the popup goes on from there. What differs stands in one more column.
+// is done with the answer, in order. Then it ends with success. An error is told to the player: a refusal ends the task
+// with failure, and after any other the graph stays where it is, and the popup goes on from there. What differs stands
+// in one more column.
 //
 // A task that departs from this is a function: see Serve.h.
 namespace Korvane::Tasks::Actions::ClientAPI {
@@ -127,11 +128,13 @@ struct Otherwise {
     std::vector<Known> known;
     std::vector<GlobalErrorHandler::Refusal> refusals;  // more of them, which the views share
     bool tells = true;                                  // the player, of any other error
-    std::optional<bool> success;                        // how the task ends after that, if it does
+    std::optional<bool> success;                        // how the task ends after that; without it, by refusals alone
     bool waits = true;  // for the answer; if not, it ends with success once it has asked
     std::function<void(const KorvaneHTTPError&)> first;  // is called with every error before all this
 };
 void LogCode(const KorvaneHTTPError& error);
+// For who can't do without the answer: the game begins anew.
+inline const Otherwise BeginAnew{.tells = false, .first = GlobalErrorHandler::EndSession};
 inline const Otherwise Succeed{.tells = false, .success = true};
 inline const Otherwise Fail{.tells = false, .success = false};
 inline const Otherwise TellAndSucceed{.success = true};
