@@ -5,7 +5,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
-#include "state/shop/BonusPrices.h"
+#include "state/shop/BonusOffers.h"
 #include "state/shop/ProductUtils.h"
 #include "views/effects/LabelledWheel.h"
 #include "views/icons/MetaIconUtils.h"
@@ -14,22 +14,18 @@
 
 namespace Korvane::Shopping {
 
-// A wheel that multiplies the bet of the bonus "ticketId", for as many gems as that has cost. Its caller gets the
-// "ticketId" that is to be played.
+// A wheel that multiplies the bet of the bonus "ticketId", for as many gems as that has cost by its "terms". Its caller
+// gets the "ticketId" that is to be played.
 class PopupBabBoosterController : public PopupView {
     OBJECT(PopupBabBoosterController)
 
 protected:
     void SetUp() override {
-        gameId = Read<int>("gameId");
-        baseBet = Read<int64_t>("baseBet");
-        gemPrice = Read<int64_t>("purchasedProduct/gemPrice");
+        terms = Read<IAMUtils::BonusTerms>("terms");
         numerators = Read<List<int64_t>>("multiplierNumeratorList");
-        boosterProduct = ProductUtils::MakeBonusProduct(&Board(), gameId, Read<int>("ticketId"), baseBet, "buy_bonus");
-        BlackboardUtils::SetOrCreateValue(boosterProduct, "gemPrice", gemPrice);
-        bonusEventInfo = PassiveEventManager::GetBonusEventInfo(gameId);
-        if (bonusEventInfo && !IsSale())
-            baseBet = IAMUtils::RemoveUnitOfDigit(GetMultiplierNumeratorValue(baseBet, GetEventNumerator()));
+        boosterProduct = ProductUtils::MakeGemProduct(
+            &Board(), fmt::format("{}|{}|{}", terms.gameId, terms.bet, Read<int>("ticketId")), "buy_bonus");
+        BlackboardUtils::SetOrCreateValue(boosterProduct, "gemPrice", terms.price);
         InitButton();
         InitWheel();
         InitText();
@@ -37,16 +33,14 @@ protected:
     }
 
 private:
-    bool IsSale() const { return bonusEventInfo && bonusEventInfo->type == EventInfoType::BONUS_SALE; }
-    int64_t GetEventNumerator() const { return PassiveEventManager::GetEventInfoMultiplierNumerator(bonusEventInfo); }
     double GetMultiplier(int index) const { return GetMultiplierFromNumerator(ItemAt(numerators, index)); }
-    int64_t GetBet(int index) const { return GetMultiplierNumeratorValue(baseBet, ItemAt(numerators, index)); }
+    int64_t GetBet(int index) const { return GetMultiplierNumeratorValue(terms.bet, ItemAt(numerators, index)); }
 
     void InitButton() {
         OnClick("Button Boost", &PopupBabBoosterController::Boost);
-        SetGlobalText("Button Boost/Text", "POPUP_GEM_BAB_BOOSTER_BOOST_BUTTON", gemPrice);
-        SetActive("Button Boost/Sale Tag", IsSale());
-        SetGlobalText("Button Boost/Sale Tag/Text", "TEXT_COMMON_PASSIVE_EVENT_PERCENT_SALE", GetEventNumerator());
+        SetGlobalText("Button Boost/Text", "POPUP_GEM_BAB_BOOSTER_BOOST_BUTTON", terms.price);
+        SetActive("Button Boost/Sale Tag", terms.salePercent > 0);
+        SetGlobalText("Button Boost/Sale Tag/Text", "TEXT_COMMON_PASSIVE_EVENT_PERCENT_SALE", terms.salePercent);
         for (const char* const name : {"Button Odds", "Slot Thumbnail/Check", "Text Normal/Text Vip Point"})
             SetActive(name, false);
     }
@@ -57,11 +51,11 @@ private:
             labels.push_back(GetGlobalText("POPUP_GEM_BAB_BOOSTER_PANEL_TEXT", {GetMultiplier(index)}));
         Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
         SetActive("Slot Thumbnail", true);
-        MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Find("Slot Thumbnail/Image Area").GetObject());
+        MetaIconUtils::MakeSlotThumbnailIconObject(terms.gameId, Find("Slot Thumbnail/Image Area").GetObject());
     }
 
     void InitText() const {
-        SetGlobalText("Text Purchased", "POPUP_GEM_BAB_BOOSTER_PURCHASED_SPIN_TEXT", baseBet);
+        SetGlobalText("Text Purchased", "POPUP_GEM_BAB_BOOSTER_PURCHASED_SPIN_TEXT", terms.bet);
         SetGlobalText("Text Normal/Text Multiplier", "POPUP_GEM_BAB_BOOSTER_BOOSTER_RESULT_MULTIPLIER",
                       GetMultiplier(0));
         SetGlobalText("Text Normal/Text Coin", "POPUP_GEM_BAB_BOOSTER_SPIN_TEXT", GetBet(0));
@@ -74,17 +68,17 @@ private:
     }
 
     Routine Boost() {
-        if (!IsMyGemEnough(gemPrice))
+        if (!IsMyGemEnough(terms.price))
             co_return co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine(
                 {.caller = sceneObject, .isCoinShop = false});
         const auto answer = co_await Purchase();
         if (!answer) co_return;
-        BiEventUtils::ItemAcquired(boosterProduct, Read<std::string>("contextId", ""), bool(bonusEventInfo));
+        BiEventUtils::ItemAcquired(boosterProduct, Read<std::string>("contextId", ""), terms.eventId != 0);
         if (SceneObject* const caller = GetCaller())
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(*caller), "ticketId", answer->ticketId);
         co_await Spin(answer->multiplierIndex);
         const PopupValues values{
-            {"baseBet", baseBet}, {"gameId", gameId}, {"multiplierNumerator", answer->multiplierNumerator}};
+            {"baseBet", terms.bet}, {"gameId", terms.gameId}, {"multiplierNumerator", answer->multiplierNumerator}};
         co_await ShowPopup("Popup Gem BAB Booster Total Result Scene", values);
         Close();
     }
@@ -92,7 +86,7 @@ private:
     Task<ServerAnswer<ClientModels::GemUseBonusBoosterResponse>> Purchase() const {
         return Ask(KorvaneClientAPI::TicketedBonusBoosterUseWithGem,
                    {.ticketId = Read<int>("ticketId"),
-                    .bonusSaleEventId = IsSale() ? bonusEventInfo->id : 0,
+                    .bonusSaleEventId = terms.salePercent > 0 ? terms.eventId : 0,
                     .gemBabBoosterEventId = boosterEventId},
                    {.refusals = {{ClientModels::Error::NOT_ENOUGH_GEM_ERROR}},
                     .unlisted = Unlisted::Tell,
@@ -108,11 +102,9 @@ private:
         co_await Seconds(3);
     }
 
-    int gameId = 0;
-    int64_t baseBet = 0, gemPrice = 0;
+    IAMUtils::BonusTerms terms;  // of the bonus, at whose price it is boosted
     List<int64_t> numerators;
     Data boosterProduct;  // for the reports
-    EventRef bonusEventInfo;
     const int boosterEventId = PassiveEventManager::GetActiveEventID(EventInfoType::GEM_BAB_BOOSTER);
 };
 DESCRIBE(PopupBabBoosterController, PopupView)

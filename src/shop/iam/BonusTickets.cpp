@@ -16,15 +16,13 @@ using namespace ClientModels;
 namespace {
 
 template <class Request>
-Request MakeRequest(Blackboard* action, Blackboard* agent, const EventRef& event, const std::string& contextId) {
-    const bool isSale =
-        event && (event->type == EventInfoType::BONUS_SALE || event->type == EventInfoType::COIN_BONUS_SALE);
-    const Request request{.gameId = ReadValue<int>(action, "gameId"),
-                          .ticketedBonusId = ReadValue<int>(action, "ticketedBonusId"),
-                          .bet = ReadValue<int64_t>(action, "bet"),
-                          .extraBet = ReadValue<int64_t>(action, "extraBet"),
-                          .bonusSaleEventId = isSale ? event->id : 0,
-                          .bonusMultiplyEventId = event && !isSale ? event->id : 0,
+Request MakeRequest(const BonusTerms& terms, Blackboard* agent, const std::string& contextId) {
+    const Request request{.gameId = terms.gameId,
+                          .ticketedBonusId = terms.ticketedBonusId,
+                          .bet = terms.plainBet,
+                          .extraBet = terms.extraBet,
+                          .bonusSaleEventId = terms.salePercent > 0 ? terms.eventId : 0,
+                          .bonusMultiplyEventId = terms.numerator > 0 ? terms.eventId : 0,
                           .contextId = contextId};
     return Payments::WithMessage(agent, request);
 }
@@ -42,16 +40,14 @@ Task<bool> BuyTicket(Endpoint<Request, Response> endpoint, Request request, Erro
 
 }
 
-Task<bool> BuyTicketForCoins(Ref<Blackboard> agent, Ref<Blackboard> action, EventRef event, Ref<Blackboard> product,
-                             std::string contextId) {
+Task<bool> BuyTicketForCoins(Ref<Blackboard> agent, BonusTerms terms, Ref<Blackboard> product, std::string contextId) {
     return BuyTicket(KorvaneClientAPI::TicketedBonusUseWithCoin,
-                     MakeRequest<CoinUseBonusRequest>(action, agent, event, contextId), Error::NOT_ENOUGH_CREDIT_ERROR,
-                     agent, product);
+                     MakeRequest<CoinUseBonusRequest>(terms, agent, contextId), Error::NOT_ENOUGH_CREDIT_ERROR, agent,
+                     product);
 }
 
-Task<bool> BuyTicketForGems(Ref<Blackboard> agent, Ref<Blackboard> action, EventRef event, Ref<Blackboard> product,
-                            std::string contextId) {
-    auto request = MakeRequest<GemUseBonusRequest>(action, agent, event, contextId);
+Task<bool> BuyTicketForGems(Ref<Blackboard> agent, BonusTerms terms, Ref<Blackboard> product, std::string contextId) {
+    auto request = MakeRequest<GemUseBonusRequest>(terms, agent, contextId);
     request.gemBabBoosterEventId = PassiveEventManager::GetActiveEventID(EventInfoType::GEM_BAB_BOOSTER);
     return BuyTicket(KorvaneClientAPI::TicketedBonusUseWithGem, request, Error::NOT_ENOUGH_GEM_ERROR, agent, product);
 }

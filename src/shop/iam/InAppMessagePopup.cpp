@@ -16,7 +16,6 @@
 #include "state/PlayerRecord.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/rules/TimeUtils.h"
-#include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
@@ -112,8 +111,7 @@ private:
             co_return OnSold(co_await IAMUtils::BuyProduct(this, action), closes);
         case ActionType::BUY_BONUS:
         case ActionType::BUY_COIN_BONUS:
-            if (co_await BuyGemPack(component)) OnSold(co_await IAMUtils::BuyBonus(this, action), true);
-            co_return;
+            co_return co_await BuyBonus(component, action, IAMUtils::GetShownTerms(action));
         case ActionType::CLAIM_VIDEO_ADS_ONLY_IAM: co_return ClaimVideoAds();
         default:
             if (closes || !IAMUtils::OpensOnTop(action)) Leave();
@@ -121,15 +119,18 @@ private:
         }
     }
 
+    Routine BuyBonus(Ref<Blackboard> offer, Ref<Blackboard> action, IAMUtils::BonusTerms terms) {
+        if (co_await BuyGemPack(offer, terms.price)) OnSold(co_await IAMUtils::BuyBonus(this, action, terms), true);
+    }
     // Whether to go on to the bonus, for which an offer may first sell the gems.
-    Task<bool> BuyGemPack(Ref<Blackboard> offer) {
+    Task<bool> BuyGemPack(Ref<Blackboard> offer, int64_t price) {
         const auto pack = ReadValue<Ref<Blackboard>>(offer, "gemPack");
         if (!pack) co_return true;
         const ShopUtils::Order order{
             pack, sceneObject, {.gemBabShopMultiplyEventId = ReadValue<int>(offer, "gemEventID")}};
         if (!co_await ShopUtils::Buy(order)) co_return false;
         BlackboardUtils::SetOrCreateValue(offer, "gemPack", Ref<Blackboard>());
-        if (IsMyGemEnough(IAMUtils::GetBonusTerms(IAMUtils::GetActionOf(offer)).price)) co_return true;
+        if (IsMyGemEnough(price)) co_return true;
         Reload();
         co_return false;
     }

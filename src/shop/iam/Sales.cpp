@@ -10,7 +10,6 @@
 #include "shop/iam/BonusTickets.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
-#include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "wire/enums/Inbox.h"
@@ -32,11 +31,11 @@ Task<bool> ConfirmBonus(BonusTerms terms) {
 }
 
 // The booster may exchange the "ticketId" of the view.
-Routine OfferGemBooster(Ref<View> view, Ref<Blackboard> action, std::string contextId) {
+Routine OfferGemBooster(Ref<View> view, BonusTerms terms, std::string contextId) {
     const auto wheel = ReadValue<List<int64_t>>(&view->Board(), "multiplierNumeratorList");
     const int ticketId = ReadValue<int>(&view->Board(), "ticketId");
     if (wheel.empty() || ticketId == 0 || !IsGemBoosterOn()) co_return;
-    co_await PopupView::AnswerOf(co_await OpenGemBooster(view->sceneObject, action, ticketId, contextId, wheel));
+    co_await PopupView::AnswerOf(co_await OpenGemBooster(view->sceneObject, terms, ticketId, contextId, wheel));
 }
 
 Routine OfferTicketBooster(Ref<View> view, Ref<Blackboard> product) {
@@ -51,6 +50,14 @@ Routine OfferTicketBooster(Ref<View> view, Ref<Blackboard> product) {
                                                            Shopping::GetBonusBoosterValues(product, offered, type)));
 }
 
+// A copy in the view's own blackboard, as its holder may be written anew while it is bought.
+Blackboard* KeepProduct(View& view, Blackboard* holder) {
+    BlackboardUtils::DestroyBlackboard(&view.Board(), "product");
+    Blackboard* const product = BlackboardUtils::GetOrCreateBlackboard(&view.Board(), "product");
+    BlackboardUtils::CopyBlackboard(ReadValue<Ref<Blackboard>>(holder, "product"), product);
+    return product;
+}
+
 }
 
 void PlayTicket(Ticket ticket) {
@@ -60,10 +67,9 @@ void PlayTicket(Ticket ticket) {
     GoToPlay({.gameId = ticket.gameId, .enterType = "EnterGame", .fromType = "iam", .ticketId = ticket.ticketId});
 }
 
-Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
-    const bool isGems = ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_BONUS;
-    const BonusTerms terms = GetBonusTerms(action);
-    const EventRef event = GetBonusEvent(action);  // which may end before he has answered
+Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action, BonusTerms terms) {
+    const bool isGems = !terms.isForCoins;
+    const Ref product = KeepProduct(*view, action);
     if (terms.price > (isGems ? GetMyGem() : GetMyCoin())) {
         GlobalErrorHandler::OpenAlertPopup(isGems ? "INGAME_BONUS_NOT_ENOUGH_GEMS" : "INGAME_BONUS_NOT_ENOUGH_COINS");
         co_return std::nullopt;
@@ -72,19 +78,14 @@ Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
     const InputCover cover;  // else the bonus could begin before its booster has come
     const Ref board = &view->Board();
     const std::string contextId = view->GetContextId();
-    const int gameId = ReadValue<int>(action, "gameId");
-    const auto buy = isGems ? BuyTicketForGems : BuyTicketForCoins;
-    if (!co_await buy(board, action, event, ReadValue<Ref<Blackboard>>(action, "product"), contextId))
+    if (!co_await (isGems ? BuyTicketForGems : BuyTicketForCoins)(board, terms, product, contextId))
         co_return std::nullopt;
-    if (isGems) co_await OfferGemBooster(view, action, contextId);
-    co_return Ticket{gameId, ReadValue<int>(board, "ticketId")};
+    if (isGems) co_await OfferGemBooster(view, terms, contextId);
+    co_return Ticket{terms.gameId, ReadValue<int>(board, "ticketId")};
 }
 
 Task<std::optional<Ticket>> BuyProduct(Ref<View> view, Ref<Blackboard> holder) {
-    // A copy, as the purchase may make the server send its messages anew.
-    BlackboardUtils::DestroyBlackboard(&view->Board(), "product");
-    const Ref product = BlackboardUtils::GetOrCreateBlackboard(&view->Board(), "product");
-    BlackboardUtils::CopyBlackboard(ReadValue<Ref<Blackboard>>(holder, "product"), product);
+    const Ref product = KeepProduct(*view, holder);
     const ShopUtils::Order order{product, view->sceneObject, {.userGroupId = ReadValue<int>(holder, "userGroupId")}};
     if (!co_await ShopUtils::Buy(order)) co_return std::nullopt;
 
@@ -95,22 +96,19 @@ Task<std::optional<Ticket>> BuyProduct(Ref<View> view, Ref<Blackboard> holder) {
     co_return ticket;
 }
 
-Task<Ref<SceneObject>> OpenGemBooster(Ref<SceneObject> caller, Ref<Blackboard> action, int ticketId,
-                                      std::string contextId, List<int64_t> multiplierNumeratorList) {
+Task<Ref<SceneObject>> OpenGemBooster(Ref<SceneObject> caller, BonusTerms terms, int ticketId, std::string contextId,
+                                      List<int64_t> multiplierNumeratorList) {
     {
         const InputCover cover;
         co_await Seconds(0.5f);
         co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup(BOOSTER_TRANSITION, caller));
     }
-    co_return MetaPopupUtils::OpenPopup(
-        "Popup BAB Spin Booster Scene", caller,
-        {{"purchasedProduct", ReadValue<Ref<Blackboard>>(action, "product")},
-         {"baseBet", ReadValue<int64_t>(action, "bet") + ReadValue<int64_t>(action, "extraBet")},
-         {"gameId", ReadValue<int>(action, "gameId")},
-         {"ticketId", ticketId},
-         {"contextId", contextId},
-         {"multiplierNumeratorList", multiplierNumeratorList},
-         {"isInbox", false}});
+    co_return MetaPopupUtils::OpenPopup("Popup BAB Spin Booster Scene", caller,
+                                        {{"terms", terms},
+                                         {"ticketId", ticketId},
+                                         {"contextId", contextId},
+                                         {"multiplierNumeratorList", multiplierNumeratorList},
+                                         {"isInbox", false}});
 }
 
 }

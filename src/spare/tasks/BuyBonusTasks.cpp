@@ -1,5 +1,4 @@
 #include "shop/iam/BonusTickets.h"
-#include "state/shop/BonusOffers.h"
 #include "tasks/MetaTask.h"
 
 // Buys the ticket for a bonus of the open game. The answer goes into the agent's blackboard.
@@ -10,16 +9,16 @@ inline constexpr std::string_view TASK_NAMESPACE = "Korvane.Tasks.Actions.Client
 ACTION(RequestTicketedBonusUseWithCoin, "Request Ticketed Bonus Use With Coin", Board actionBB, Board productBB,
        Text contextId, Out<bool> isPurchaseSuccess)
     ->Routine {
-    isPurchaseSuccess = co_await IAMUtils::BuyTicketForCoins(self.board, actionBB, IAMUtils::GetBonusEvent(actionBB),
-                                                             productBB, contextId);
+    isPurchaseSuccess =
+        co_await IAMUtils::BuyTicketForCoins(self.board, IAMUtils::GetShownTerms(actionBB), productBB, contextId);
 };
 
 ACTION(RequestTicketedBonusUseWithGem, "Request Ticketed Bonus Use With Gem", Board actionBB, Board productBB,
        Text contextId, Out<bool> isPurchaseSuccess, Out<bool> isBabBoosterEnabled)
     ->Routine {
     isBabBoosterEnabled = IAMUtils::IsGemBoosterOn();
-    isPurchaseSuccess = co_await IAMUtils::BuyTicketForGems(self.board, actionBB, IAMUtils::GetBonusEvent(actionBB),
-                                                            productBB, contextId);
+    isPurchaseSuccess =
+        co_await IAMUtils::BuyTicketForGems(self.board, IAMUtils::GetShownTerms(actionBB), productBB, contextId);
 };
 
 }

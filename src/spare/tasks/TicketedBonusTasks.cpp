@@ -41,8 +41,8 @@ ACTION(UseGemBabBoosterByTicket, "", Board actionBB, int ticketId) {
 ACTION(OpenGemBabBoosterByTicket, "", Board actionBB, int ticketId, Text contextId,
        List<int64_t> multiplierNumeratorList)
     ->Task<bool> {
-    co_return ticketId == 0 ||
-        co_await IAMUtils::OpenGemBooster(self.sceneObject, actionBB, ticketId, contextId, multiplierNumeratorList);
+    co_return ticketId == 0 || co_await IAMUtils::OpenGemBooster(self.sceneObject, IAMUtils::GetShownTerms(actionBB),
+                                                                 ticketId, contextId, multiplierNumeratorList);
 };
 
 }

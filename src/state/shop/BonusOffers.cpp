@@ -39,8 +39,34 @@ void KeepWithin(std::vector<BonusInfo>& offers, int64_t BonusInfo::* price, int6
     std::erase_if(offers, [&](const BonusInfo& offer) { return offer.*price < least || offer.*price > most; });
 }
 
-bool IsForCoins(Blackboard* action) {
-    return ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_COIN_BONUS;
+constexpr const char* SHOWN_TERMS = "terms";
+
+BonusTerms GetTermsNow(Blackboard* action) {
+    BonusTerms terms{
+        .isForCoins = ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_COIN_BONUS,
+        .gameId = ReadValue<int>(action, "gameId"),
+        .ticketedBonusId = ReadValue<int>(action, "ticketedBonusId"),
+        .plainBet = ReadValue<int64_t>(action, "bet"),
+        .extraBet = ReadValue<int64_t>(action, "extraBet")};
+    terms.bet = terms.plainBet + terms.extraBet;
+    terms.price = terms.plainPrice =
+        terms.isForCoins
+            ? CalculateBonusCoin(terms.plainBet)
+            : CalculateGem(terms.plainBet, terms.extraBet, GetWinXNumeratorFromTicketedBonusID(terms.ticketedBonusId));
+
+    const EventRef event = terms.isForCoins ? PassiveEventManager::GetCoinBonusEventInfo(terms.gameId)
+                                            : PassiveEventManager::GetBonusEventInfo(terms.gameId);
+    terms.eventId = IdOf(event);
+    if (IsBonusSale(event)) {
+        terms.salePercent = std::clamp<int64_t>(PassiveEventManager::GetEventInfoMultiplierNumerator(event), 0, 99);
+        terms.price = std::max(
+            std::min<int64_t>(terms.plainPrice, 1),  // no sale makes it free
+            RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(terms.plainPrice, 100 - terms.salePercent)));
+    } else if (event) {
+        terms.numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
+        terms.bet = RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(terms.bet, terms.numerator));
+    }
+    return terms;
 }
 
 }
@@ -93,32 +119,17 @@ bool IsBonusSale(const EventRef& event) {
     return event && (event->type == BONUS_SALE || event->type == COIN_BONUS_SALE);
 }
 
-EventRef GetBonusEvent(Blackboard* action) {
-    const int gameId = ReadValue<int>(action, "gameId");
-    return IsForCoins(action) ? PassiveEventManager::GetCoinBonusEventInfo(gameId)
-                              : PassiveEventManager::GetBonusEventInfo(gameId);
+BonusTerms ShowBonusTerms(Blackboard* action) {
+    const BonusTerms terms = GetTermsNow(action);
+    BlackboardUtils::SetOrCreateValue(action, SHOWN_TERMS, terms);
+    BlackboardUtils::SetOrCreateValue(ReadValue<Ref<Blackboard>>(action, "product"),
+                                      terms.isForCoins ? "coinPrice" : "gemPrice", terms.price);
+    return terms;
 }
 
-BonusTerms GetBonusTerms(Blackboard* action) {
-    const int64_t bet = ReadValue<int64_t>(action, "bet"), extraBet = ReadValue<int64_t>(action, "extraBet");
-    const int64_t price =
-        IsForCoins(action)
-            ? CalculateBonusCoin(bet)
-            : CalculateGem(bet, extraBet,
-                           GetWinXNumeratorFromTicketedBonusID(ReadValue<int>(action, "ticketedBonusId")));
-    BonusTerms terms{bet + extraBet, price, bet + extraBet, price};
-
-    const EventRef event = GetBonusEvent(action);
-    if (IsBonusSale(event)) {
-        terms.salePercent = std::clamp<int64_t>(PassiveEventManager::GetEventInfoMultiplierNumerator(event), 0, 99);
-        terms.price =
-            std::max(std::min<int64_t>(price, 1),  // no sale makes it free
-                     RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(price, 100 - terms.salePercent)));
-    } else if (event) {
-        terms.numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
-        terms.bet = RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(terms.bet, terms.numerator));
-    }
-    return terms;
+BonusTerms GetShownTerms(Blackboard* action) {
+    const auto shown = BlackboardUtils::FindVariable<BonusTerms>(action, SHOWN_TERMS);
+    return shown ? *shown : GetTermsNow(action);
 }
 
 Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer,
@@ -130,11 +141,12 @@ Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusIn
     SetOrCreateValue(action, "bet", offer.bet);
     SetOrCreateValue(action, "extraBet", offer.extraBet);
     SetOrCreateValue(action, "type", type);
-    const int64_t price = GetBonusTerms(action).price;
-    if (type == ClientModels::ActionType::BUY_BONUS)
-        SetOrCreateValue(ProductUtils::MakeBonusProduct(action, "buy_bonus"), "gemPrice", price);
-    else SetOrCreateValue(ProductUtils::MakeCoinBonusProduct(action, "buy_bonus"), "coinPrice", price);
+    if (type == ClientModels::ActionType::BUY_BONUS) ProductUtils::MakeBonusProduct(action, "buy_bonus");
+    else ProductUtils::MakeCoinBonusProduct(action, "buy_bonus");
     return action;
 }
+
+DESCRIBE_RECORD(BonusTerms, FIELDS(isForCoins, gameId, ticketedBonusId, plainBet, extraBet, bet, price, plainPrice,
+                                   eventId, salePercent, numerator))
 
 }

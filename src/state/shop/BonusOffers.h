@@ -25,16 +25,25 @@ int64_t CalculateBonusCoin(int64_t baseBet);
 
 // A sale's numerator is the percentage that it takes off.
 bool IsBonusSale(const EventRef& event);
-// The event of its game that changes what an action BUY_BONUS or BUY_COIN_BONUS gives or costs.
-EventRef GetBonusEvent(Blackboard* action);
-// What it gives and costs now, and what it would without that event.
+// What a bonus gives and costs, by the sale or the multiplier of its game that was on when the player saw it. Whoever
+// buys it takes this along from the press to the server, as another event may begin or end meanwhile.
 struct BonusTerms {
-    int64_t bet = 0, price = 0;
-    int64_t plainBet = 0, plainPrice = 0;
+    RECORD(BonusTerms)
+
+    bool isForCoins = false;
+    int gameId = 0, ticketedBonusId = 0;
+    int64_t plainBet = 0, extraBet = 0;  // as the server is asked for it
+    int64_t bet = 0;                     // at which it plays
+    int64_t price = 0, plainPrice = 0;
+    int eventId = 0;
     int64_t salePercent = 0, numerator = 0;  // at most one of them
 };
-BonusTerms GetBonusTerms(Blackboard* action);
-// Writes the "action" for one offer of a component's range into the holder, with its product and price.
+// Those of an action BUY_BONUS or BUY_COIN_BONUS, as they are now. It keeps them, and its product the price, until it
+// is shown anew.
+BonusTerms ShowBonusTerms(Blackboard* action);
+// Those with which it was shown; for one that nobody has shown, as they are now.
+BonusTerms GetShownTerms(Blackboard* action);
+// Writes the "action" for one offer of a component's range into the holder, with its product.
 Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer,
                             ClientModels::ActionType type);
 

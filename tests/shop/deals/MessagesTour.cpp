@@ -4,6 +4,7 @@
 #include "engine/ui/layout/Rectangle.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
+#include "net/KorvaneClientAPI.h"
 #include "shop/deals/OffersTour.h"
 #include "state/inbox/InAppMessages.h"
 #include "ui/popup/PopupManager.h"
@@ -20,6 +21,16 @@ protected:
     }
     void HaveGems(int64_t gems) {
         Prepare([&](Local::Call& call) { call.player.me.gem = gems; });
+    }
+    // Events that follow each other by the hour.
+    void RunHourly(std::string_view turns) {
+        Amend("promotions", R"({"rotas": null})");
+        Amend("promotions", fmt::format(R"({{"isOn": true, "rotas": [{{"hours": 1, "turns": {}}}]}})", turns));
+    }
+    // To as many milliseconds before the next one.
+    void SkipHour(int64_t left) {
+        Prepare([&](Local::Call& call) { left = Local::HOUR - call.now % Local::HOUR - left; });
+        Skip(left);
     }
 };
 
@@ -110,6 +121,57 @@ TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
     EXPECT_EQ(WaitForBoughtSpin(), bet);
     EXPECT_GT(bet, 200);
     EXPECT_EQ(std::pair(Me().gem, Get("/me/gem")), (std::pair<int64_t, int64_t>(17, 17)));
+}
+
+TEST_F(MessagesTour, ABonusKeepsTheTermsOfItsButton) {
+    Amend("bonus_sale", R"({"wheel": null})");
+    Amend("bonus_sale", R"({"wheel": [200, 200, 200, 200, 200, 200, 200, 200, 200, 200, 200, 200]})");
+    Amend("machines/golden", R"({"features": null})");
+    Amend("machines/golden", R"({"features": [{"bonus_id": 1, "free_spins": {"count": 1, "multiplier": 1}}]})");
+    RunHourly(R"([null, {"id": 331, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 50}},
+                  null, {"id": 332, "type": "BONUS_MULTIPLY", "constraints": {"gameId": 1, "multiplierNumerator": 200}}])");
+    HaveGems(1000);
+    Start();
+    Enter("golden");
+    struct Shown {
+        int64_t price, bet;
+    };
+    for (const auto& [price, bet] : {Shown{30, 2000}, {15, 2000}, {30, 2000}, {30, 4000}}) {
+        const int64_t before = Me().gem;
+        SkipHour(3000);
+        WaitUntil("the price",
+                  [&] { return Shows("Button Gem Bonus/Gem Base/Price Text", fmt::format("> {}", price)); });
+        Tap("Button Gem Bonus");
+        WaitForText(fmt::format("for <style=gem>{} gems</style>?", price));
+        Run(4);
+        KorvaneClientAPI::Ping({});  // its answer tells of what has begun
+        Run(1);
+        Tap("Button Yes");
+        WaitFor("Gem Bonus Booster");
+        Run(1);
+        EXPECT_TRUE(Shows("Gem Bonus Booster/Button Boost", fmt::format("> {}", price)));
+        EXPECT_EQ(NumberAt("Gem Bonus Booster/Text Purchased"), bet);
+        Tap("Gem Bonus Booster/Button Boost");
+        WaitFor("Booster Total Result");
+        Tap("Button Green");
+        EXPECT_EQ(WaitForBoughtSpin(), 2 * bet);
+        EXPECT_EQ(std::pair(Me().gem, Get("/me/gem")), std::pair(before - 2 * price, before - 2 * price));
+        FinishTurn();
+    }
+}
+
+TEST_F(MessagesTour, ABonusForCoinsCostsWhatItsButtonSaidAsThePressBegan) {
+    Amend("machines/dragon", R"({"features": null})");
+    Amend("machines/dragon", R"({"features": [{"bonus_id": 2, "rounds": [{"result": {}}]}]})");
+    RunHourly(R"([{"id": 331, "type": "COIN_BONUS_SALE", "constraints": {"gameId": 2, "saleNumerator": 50}}, null])");
+    Start();
+    Enter("dragon");
+    Tap("Button Coin Bonus");
+    WaitFor("IAM Bonus");
+    SkipHour(1000);
+    Hold("IAM Purchase Button", 2);
+    WaitForBoughtSpin();
+    EXPECT_EQ(Me().metaEarnCredit, -19'000);
 }
 
 TEST_F(MessagesTour, AQuestionHoldsForAMomentAfterItsSale) {

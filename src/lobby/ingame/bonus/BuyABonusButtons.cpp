@@ -65,7 +65,7 @@ protected:
 
     void OnClickBAB() override {
         const bool buysAtOnce = action && Read<bool>("/values/misc/ENABLE_BAB_ONE_CLICK_PURCHASE", false) &&
-                                IsMyGemEnough(IAMUtils::GetBonusTerms(action).price);
+                                IsMyGemEnough(IAMUtils::GetShownTerms(action).price);
         if (!buysAtOnce) return BuyABonusButtonBase::OnClickBAB();
         // It begins a turn, which none does under a popup.
         if (!buying.IsRunning() && !PopupManager::IsAnyOpen()) buying = Buy();
@@ -92,12 +92,13 @@ protected:
         SetActive("Gem Base", action);
         if (action)
             SetGlobalText("Gem Base/Price Text", "INGAME_BONUS_BUTTON_GEM_PRICE",
-                          IAMUtils::GetBonusTerms(action).price);
+                          IAMUtils::ShowBonusTerms(action).price);
     }
 
 private:
     Routine Buy() {
-        if (const auto ticket = co_await IAMUtils::BuyBonus(this, action)) IAMUtils::PlayTicket(*ticket);
+        if (const auto ticket = co_await IAMUtils::BuyBonus(this, action, IAMUtils::GetShownTerms(action)))
+            IAMUtils::PlayTicket(*ticket);
     }
 
     Routine Attract() {

@@ -14,18 +14,15 @@
 // The offers of the open game's bonus, for gems or for coins: at one bet, or at each of a range.
 namespace Korvane {
 
-// The bonus at the bet of its component's action, into whose product it writes the price.
+// The bonus at the bet of its component's action.
 class IAMBonusControllerBase : public ComponentView {
     OBJECT(IAMBonusControllerBase)
 
     void Init(const IAMUtils::ComponentViewer& viewer, Blackboard* component) override {
         using BlackboardQueryUtils::ReadValue;
         IAMUtils::Listen(viewer, Find("IAM Purchase Button"), Root(), component);
-        Blackboard* const action = ReadValue<Ref<Blackboard>>(component, "action");
         const Currency currency = GetCurrency();
-        const IAMUtils::BonusTerms terms = IAMUtils::GetBonusTerms(action);
-        BlackboardUtils::SetOrCreateValue(ReadValue<Ref<Blackboard>>(action, "product"), currency.priceField,
-                                          terms.price);
+        const IAMUtils::BonusTerms terms = IAMUtils::ShowBonusTerms(ReadValue<Ref<Blackboard>>(component, "action"));
 
         SetGlobalText("Bet Text", "IAM_BONUS_BET_TEXT", terms.bet);
         SetGlobalText("IAM Purchase Button/Text", currency.priceKey, terms.price);
@@ -37,7 +34,7 @@ class IAMBonusControllerBase : public ComponentView {
 
 protected:
     struct Currency {
-        const char *priceField, *priceKey, *previousKey, *saleKey;
+        const char *priceKey, *previousKey, *saleKey;
     };
     virtual Currency GetCurrency() const = 0;
 
@@ -60,7 +57,7 @@ class IAMBonusControllerGem : public IAMBonusControllerBase {
 
 protected:
     Currency GetCurrency() const override {
-        return {"gemPrice", "IAM_BONUS_GEM_TEXT", "IAM_BONUS_PREVIOUS_GEM_TEXT", "IAM_BONUS_SALE_TEXT"};
+        return {"IAM_BONUS_GEM_TEXT", "IAM_BONUS_PREVIOUS_GEM_TEXT", "IAM_BONUS_SALE_TEXT"};
     }
 };
 DESCRIBE(IAMBonusControllerGem, IAMBonusControllerBase)
@@ -70,7 +67,7 @@ class IAMBonusControllerCoin : public IAMBonusControllerBase {
 
 protected:
     Currency GetCurrency() const override {
-        return {"coinPrice", "IAM_BONUS_COIN_TEXT", "IAM_BONUS_PREVIOUS_COIN_TEXT", "IAM_BONUS_COIN_SALE_TEXT"};
+        return {"IAM_BONUS_COIN_TEXT", "IAM_BONUS_PREVIOUS_COIN_TEXT", "IAM_BONUS_COIN_SALE_TEXT"};
     }
 };
 DESCRIBE(IAMBonusControllerCoin, IAMBonusControllerBase)

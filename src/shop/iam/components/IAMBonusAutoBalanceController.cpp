@@ -34,7 +34,7 @@ class IAMBonusAutoBalanceController : public ComponentView {
         const auto reaching =
             std::ranges::lower_bound(offers, BlackboardQueryUtils::BetCredit(), {}, &IAMUtils::BonusInfo::bet);
         Blackboard* const offer = BlackboardUtils::GetOrCreateBlackboard(&Board(), "offer");
-        const IAMUtils::BonusTerms terms = IAMUtils::GetBonusTerms(
+        const IAMUtils::BonusTerms terms = IAMUtils::ShowBonusTerms(
             IAMUtils::MakeBonusAction(offer, component, reaching == offers.end() ? offers.back() : *reaching,
                                       ClientModels::ActionType::BUY_BONUS));
         IAMUtils::Listen(viewer, Find("IAM PlayNow Button"), Root(), offer);
