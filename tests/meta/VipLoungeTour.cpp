@@ -168,6 +168,16 @@ TEST_F(VipLoungeTour, DaysOfTheLoungeAreForSale) {
     Run(1);
     EXPECT_EQ(Get<int64_t>("./totalBetCredit"), 20'000) << "without a badge, level 5 allows 4000";
     Stop("high roller");
+
+    Prepare([](Local::Call& call) { call.player.Number("vipLounge/benefitEnd") = call.now; });
+    Tap("Navigation Buy Button");
+    Tap("Shop Item 1/Buy");
+    Tap("Button Yes");
+    Tap("Purchase Result/Button Collect");
+    WaitUntilGone("Checkout");
+    Back();
+    EXPECT_EQ(Get<int64_t>("./totalBetCredit"), 4000);
+    Spin();
 }
 
 }

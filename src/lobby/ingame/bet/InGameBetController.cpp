@@ -113,9 +113,14 @@ void InGameBetController::OnCreate() {
 }
 
 void InGameBetController::SetUp() {
-    const auto askLounge = [] { ExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue()); };
-    askLounge();
-    OnMetaEvent("OnUpdateVipLoungeInfo", askLounge);
+    ExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue());
+    OnMetaEvent("OnUpdateVipLoungeInfo", [this] {
+        const int before = ExtendedBetCount();
+        ExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue());
+        if (ExtendedBetCount() == before || ContentBlackboard::IsInTurn()) return;
+        UpdateMaxBetIndex();
+        KeepBetAllowed();
+    });
     OnGameEvent("InitGame", &InGameBetController::InitGame);
     OnGameEvent("BeginTurn", &InGameBetController::EnterTurn);
     OnGameEvent("EndTurn", &InGameBetController::ExitTurn);
@@ -149,11 +154,16 @@ void InGameBetController::ExitTurn() {
         else if (IsUseDefaultBetAfterBonusSpin()) ChooseBetIndex();
         else ChooseNearestBetIndex();
         EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
-    } else if (!IsGameSpin() && GetBetIndex() > MaxBetIndex()) {
-        BetMax();  // a badge that allowed more has run out
+    } else {
+        KeepBetAllowed();
     }
     TakeGainedSpins();
     UpdateLevelRestriction();
+}
+
+// A badge that allowed more may have run out.
+void InGameBetController::KeepBetAllowed() {
+    if (!IsGameSpin() && GetBetIndex() > MaxBetIndex()) BetMax();
 }
 
 void InGameBetController::TakeGainedSpins() {

@@ -47,6 +47,7 @@ private:
 
     void ChooseBetIndex();
     void ChooseNearestBetIndex();
+    void KeepBetAllowed();
     void TakeGainedSpins();
     int64_t GetExtraBetCredit(int64_t credit);
     void UpdateLevelRestriction();
