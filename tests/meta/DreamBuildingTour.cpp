@@ -142,6 +142,22 @@ TEST_F(DreamBuildingTour, TheScreenClosesWithItsSeason) {
     WaitUntilGone("Depot List");
 }
 
+TEST_F(DreamBuildingTour, NoPuzzleIsSpentOnTheNextSeason) {
+    Visit();
+    Change([](Season& season) { season.wildPuzzleCount = 10; });
+    BackOut();
+    Tap("Dorod Ovuzuz Event Button");
+    Tap("Wild Puzzle");
+    Tap("Dream Puzzle/Button Collect");
+    Tap("Card 3/Button Choose");
+    Skip(14 * Local::DAY);
+    Run(2);
+    Tap("Dream Puzzle Choice/Button Collect");
+    WaitForText("This season is over.");
+    Stop("over");
+    Change([](Season& season) { EXPECT_EQ(season.wildPuzzleCount, 10); });
+}
+
 TEST_F(DreamBuildingTour, ChestsAndThePuzzleFinishTheSeason) {
     Visit();
     Change([](Season& season) {

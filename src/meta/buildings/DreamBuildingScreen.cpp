@@ -123,7 +123,7 @@ protected:
         SetGlobalText("Text Title", "DOROD_OVUZUZ_MAIN_TITLE_NAME_KEY", SeasonName());
         if (!IsSeasonEnded())
             untilEnd.Start(*this, SeasonEndTimestamp(), {}, Act<>([this] {  // the next one has other buildings
-                End(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_ENDED_RANKING_TEXT_1"));
+                End(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_SEASON_IS_OVER"));
             }));
         ShowPage(0);
         Greet();
@@ -305,6 +305,7 @@ private:
             if (!chosen.As<int>()) co_return;
             target = chosen.To<int>();
         }
+        if (IsEnding()) co_return;  // he is about to be told, and keeps the pieces
         co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectWildPuzzle,
                                           {.targetBuildingIndex = target}, {.apply = TAKE_RESULTS}));
     }

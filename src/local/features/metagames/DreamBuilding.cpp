@@ -324,6 +324,15 @@ Dream OpenDream(Call& call) {
     return dream;
 }
 
+int64_t& SeenSeason(Call& call) { return call.player.Number("dreamBuilding/seenSeason"); }
+
+// For what raises buildings: those of a season that has begun since the player came in are none that he has chosen.
+Dream OpenSeenDream(Call& call) {
+    Dream dream = OpenDream(call);
+    if (SeenSeason(call) != dream.kept.buildDreamInfo->seasonId) throw Refusal{Error::BUILD_DREAM_NOT_ACTIVE_ERROR};
+    return dream;
+}
+
 void TellInfo(Call& call, const SimpleRequest&, BuildDreamInfoResponse& answer) {
     answer.vipLoungeInfo = TellLounge(call);
     answer.buildDreamInfo = Dream(call).Describe();
@@ -335,6 +344,7 @@ void EnterDream(Call& call, const SimpleRequest&, BuildDreamEnterResponse& answe
     if (DescribeLounge(call).badgeCount == 0) throw Refusal{Error::BUILD_DREAM_NOT_ACTIVE_ERROR};
     answer = dream.kept;
     answer.buildDreamInfo = dream.Describe();
+    SeenSeason(call) = answer.buildDreamInfo->seasonId;
     answer.buildDreamConstants = dream.constants;
     answer.buildingPresetList = dream.ListPresets();
     answer.rivodBuildingPreset = dream.GetNextRivodLevel();
@@ -344,7 +354,7 @@ void EnterDream(Call& call, const SimpleRequest&, BuildDreamEnterResponse& answe
 }
 
 void OpenDepots(Call& call, const BuildDreamOpenDepotRequest& request, BuildDreamOpenDepotResponse& answer) {
-    const Dream dream = OpenDream(call);
+    const Dream dream = OpenSeenDream(call);
     const auto kind = static_cast<size_t>(request.depotType) - 1;
     std::vector<int64_t> portions;
     if (kind < std::size(KINDS)) dream.OpenDepots(kind, Made(answer.usedDepot), portions);
@@ -354,7 +364,7 @@ void OpenDepots(Call& call, const BuildDreamOpenDepotRequest& request, BuildDrea
 }
 
 void OpenAllDepots(Call& call, const SimpleRequest&, BuildDreamOpenDepotResponse& answer) {
-    const Dream dream = OpenDream(call);
+    const Dream dream = OpenSeenDream(call);
     std::vector<int64_t> portions;
     for (size_t kind = 0; kind < std::size(KINDS); ++kind) dream.OpenDepots(kind, Made(answer.usedDepot), portions);
     if (portions.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
@@ -364,7 +374,7 @@ void OpenAllDepots(Call& call, const SimpleRequest&, BuildDreamOpenDepotResponse
 
 void UsePuzzle(Call& call, const BuildDreamCollectWildPuzzleRequest& request,
                BuildDreamCollectWildPuzzleResponse& answer) {
-    const Dream dream = OpenDream(call);
+    const Dream dream = OpenSeenDream(call);
     if (dream.kept.wildPuzzleCount < dream.constants.WILD_PUZZLE_COUNT_MAX)
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     dream.kept.wildPuzzleCount -= dream.constants.WILD_PUZZLE_COUNT_MAX;
