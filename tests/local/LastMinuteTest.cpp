@@ -96,6 +96,27 @@ TEST_F(LastMinuteTest, BucksPayWhatWasOrderedOnlyWhileItIsShown) {
     EXPECT_EQ(pay(forgotten), Error::INVALID_PURCHASE_ERROR);
 }
 
+TEST_F(LastMinuteTest, TheOddsOfABoosterAreThoseThatWereOnAtItsPurchase) {
+    server.Amend("boosters", Json::Parse(R"({"events": [{"hours": 24, "info":
+        {"id": 5, "type": "CREDIT_MULTIPLIER_WHEEL_MULTIPLY", "constraints": {"multiplierNumerator": 200}}}]})"));
+    int booster = 0, event = 0;
+    Visit([&](Call& call) {
+        event = FindEvent(call, EventInfoType::CREDIT_MULTIPLIER_WHEEL_MULTIPLY)->id;
+        for (const Shop& shop : GetShops(call))
+            if (shop.type == ShopType::COIN_BOOSTER) booster = shop.productGroupList[0].productList[0].id;
+    });
+    Visit([](Call& call) { GiveProduct(call, {.productId = 101}); });  // of its price
+    const auto getBest = [&](int eventId) {
+        const ProbsRequest request{
+            .probType = ProbType::CREDIT_MULTIPLIER_WHEEL, .eventId = eventId, .productId = booster};
+        return Ask<ProbsResponse>("/v0/main/probs", request).probsInfo->probList[0].value;
+    };
+    const std::string doubled = getBest(event);
+    EXPECT_NE(doubled, getBest(0));
+    now = (now / DAY + 1) * DAY + HOUR;
+    EXPECT_EQ(getBest(event), doubled);
+}
+
 TEST_F(LastMinuteTest, PocketMoneyIsPaidForAsLongAsItIsShown) {
     const auto look = [this]() -> int64_t {
         const auto inbox = Ask<InboxListResponseV1>("/v1/inbox/list");

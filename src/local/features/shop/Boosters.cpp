@@ -109,12 +109,16 @@ Boost TurnWheel(Call& call, const Purchase& booster, const BoosterWheel& wheel, 
     return {segment, numerator, before, Hundredths(before, numerator) - before};
 }
 
+void AddNew(MessageList<EventInfo>& events, const MessageList<EventInfo>& more) {
+    for (const EventInfo& event : more)
+        if (std::ranges::count(events, event.id, &EventInfo::id) == 0) events.push_back(event);
+}
+
 template <class Details, class Result>
 Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
     // The wheel was shown right after its target was bought.
     const Purchase target = FindPurchase(call, purchase.order.targetPurchaseId).value();
-    for (const EventInfo& event : target.events)
-        if (std::ranges::count(purchase.events, event.id, &EventInfo::id) == 0) purchase.events.push_back(event);
+    AddNew(purchase.events, target.events);
     constexpr bool IS_OF_GEMS = requires(Result result) { result.earnGem; };
     const Boost boost = TurnWheel(call, purchase, MakeWheel(purchase, details), IS_OF_GEMS ? "earnGem" : "earnCredit");
     Result result;
@@ -216,13 +220,27 @@ void PromiseFreeBooster(Call& call, const Purchase& purchase) {
 // No popup of the session before shows the wheel any more.
 void SendBoostOfLastSession(Call& call, LoginResponse&) { SendLeftBoost(call); }
 
+// Those with which the player sees a booster: what is on now, and what was promised with his last purchase, if it
+// boosts that.
+MessageList<EventInfo> GetEventsOfBooster(Call& call, const Product& booster) {
+    MessageList<EventInfo> events = GetShownEvents(call);
+    for (int64_t id = call.player.Number("purchases/count"); id > 0; --id) {
+        const auto target = FindPurchase(call, static_cast<int>(id));
+        if (!target || FindBoosterKind(target->product)) continue;
+        if (Fits(booster, target->product)) AddNew(events, target->events);
+        break;
+    }
+    return events;
+}
+
 void TellBoosterOdds(Call& call, const ProbsRequest& request, ProbsInfo& odds) {
+    const Product booster = FindProduct(call, request.productId);
     const BoosterWheel wheel =
         MakeWheelOfAny<ItemDetailInfoCreditMultiplierWheel, ItemDetailInfoGemBooster, ItemDetailInfoSpinBoost,
                        ItemDetailInfoTicketedBonusBooster, ItemDetailInfoVoucherBooster,
                        ItemDetailInfoScratcherDealBooster>({.order = {.pogBoosterEventId = request.eventId},
-                                                            .product = FindProduct(call, request.productId),
-                                                            .events = GetShownEvents(call)});
+                                                            .product = booster,
+                                                            .events = GetEventsOfBooster(call, booster)});
     const double sum = std::accumulate(wheel.weights.begin(), wheel.weights.end(), 0.0);
     std::map<int64_t, double, std::greater<>> chances;
     for (size_t i = 0; i < wheel.weights.size(); ++i) chances[wheel.numerators[i]] += wheel.weights[i] / sum;
