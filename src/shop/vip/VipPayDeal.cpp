@@ -115,7 +115,6 @@ private:
 };
 DESCRIBE(VipPayDealShopItemController, View)
 
-// It closes when the deal ends.
 class VipPayDealShopMainController : public PopupView {
     OBJECT(VipPayDealShopMainController)
 
@@ -155,8 +154,7 @@ private:
                     .timeFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                     .outputFormatKey = "VIP_DEAL_SHOP_TIMER",
                     .warningFormatKey = "VIP_DEAL_SHOP_TIMER_WARNING",
-                    .useCommonTimer = true,
-                    .callback = Act<>(&PopupView::Close)});
+                    .useCommonTimer = true});
         timer.StartTimer(deal.GetEnd(), deal.GetWarning());
     }
 

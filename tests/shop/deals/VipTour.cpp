@@ -86,8 +86,39 @@ TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {
     WaitFor("Shop Item 01/Sold Out");
     Stop("sold out");
     Skip(12 * Local::HOUR);
+    WaitForText("This VIP deal is over.");
+    Tap("Button Yes");
     WaitUntilGone("VIP Deal Stage");
     WaitUntilGone("Lobby Button VIP Pay Deal Area");
+}
+
+TEST_F(VipTour, FreeCardsArePlayedPastMidnightAndThoseOfPacksAreNot) {
+    BeSilver();
+    Start();
+    const int64_t before = Me().credit;
+    Tap("Lobby Button VIP Free Deal Area");
+    Tap("VIP Free Deal/Item 01");
+    WaitFor("Item 01/Front");
+    Skip(12 * Local::HOUR);
+    Tap("VIP Free Deal/Item 02");
+    Tap("VIP Free Deal/Item 03");
+    Tap("Button Free");
+    Tap("Button Collect");
+    WaitForText("This VIP deal is over.");
+    Stop("over");
+    EXPECT_GT(Me().credit, before);
+    Tap("Button Yes");
+    WaitUntilGone("VIP Deal Stage");
+
+    Start();
+    Tap("Lobby Button VIP Free Deal Area");
+    for (const char* const card : {"Item 01", "Item 02", "Item 03"}) Tap(std::string("VIP Free Deal/") + card);
+    Tap("Button Free");
+    Tap("Button Collect");
+    Tap("VIP Pay Deal/Item 02");
+    Skip(Local::DAY);
+    WaitForText("This VIP deal is over.");
+    Stop("packs over");
 }
 
 TEST_F(VipTour, GivesOneOfThreePacksForNothingAtWeekends) {
