@@ -124,19 +124,25 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Stop("next season");
 }
 
-TEST_F(SeasonPassTour, RewardsTakenRightAfterEachOtherAreBothTold) {
+TEST_F(SeasonPassTour, NothingIsPressedBetweenAClaimAndItsRewards) {
     Prepare([](Local::Call& call) {
         call.player.Number("seasonPass/common/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS)->id;
         call.player.Number("seasonPass/common/level") = 3;
     });
     Start();
     Tap("Event Button/Lobby Button Scene");
-    Tap("Step/Free Pass Rewards");
-    Run(0.1);
-    Tap("Step/Free Pass Rewards");
-    Run(1);
-    EXPECT_EQ(Text("Popup Vivo Dizu Reward/Scroll Rect"), "20K\n6");
-    ExpectSameBalances();
+    for (const char* const rewards : {"20K", "6"}) {
+        Tap("Step/Free Pass Rewards");
+        Run(0.1);
+        for (const char* const button : {"Button Close", "Button Restart", "Step/Free Pass Rewards"})
+            EXPECT_FALSE(CanTap(std::string("Season Pass/") + button));
+        Back();
+        WaitFor("Popup Vivo Dizu Reward");
+        EXPECT_EQ(Text("Popup Vivo Dizu Reward/Scroll Rect"), rewards);
+        ExpectSameBalances();
+        Tap("Popup Vivo Dizu Reward/Button Collect");
+        WaitUntilGone("Popup Vivo Dizu Reward");
+    }
 }
 
 TEST_F(SeasonPassTour, TheSeasonMayEndWhileItsGemsAreOffered) {

@@ -2,6 +2,7 @@
 #include "analytics/GameEvents.h"
 #include "app/ads/AdsUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "app/popup/InputCover.h"
 #include "app/popup/ShopScene.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/season_pass/SeasonPass.h"
@@ -216,6 +217,7 @@ Routine SeasonPassPage::PointAtPass() {
 }
 
 Routine SeasonPassPage::Claim(int level, bool isPaid) {
+    const InputCover cover;  // until its rewards are told
     const auto rewards = co_await GetPass().Claim(level, isPaid);
     if (!rewards) co_return co_await Load();
     const Ref track = Find("Pass Scroll Area").Get<RecyclingList>();
@@ -270,6 +272,9 @@ Routine SeasonPassPage::SoundArrivals() {
 
 // The points fly to the next gift, and the gauge runs on from where it was.
 Routine SeasonPassPage::ShowGain() {
+    std::optional<InputCover> cover;
+    if (const SeasonPassInfo reached = GetPass().GetInfo(); reached.now.number > reached.before.number)
+        cover.emplace();  // until that level is told
     ShowFreePoints();
     GSManager::Play("VivoDizuAlways_FlyPointScene");
     FlyPoints(*this, Find("Button Free Point").GetObject()->WorldPosition(),
