@@ -1,5 +1,6 @@
 #include "core/HeardEvents.h"
 #include "local/features/Events.h"
+#include "tours/BadLine.h"
 #include "tours/Tour.h"
 #include "wire/messages/Game.h"
 
@@ -111,16 +112,88 @@ TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
     Climb(5);
     EXPECT_EQ(Me().gem, 19);
 
-    Skip(4 * Local::HOUR);  // the event is over
-    Tap("Button Free Spin");
+    Skip(4 * Local::HOUR);  // the next one runs
     WaitForText("closed now");
     Stop("closed");
     Tap("Popup Common Ok/Button Yes");
-    Tap("Gem Jackpot/Button Close");
-    Tap("Popup Gem Jackpot No Deal/Button Collect");
     CollectWin();
     WaitUntilGone("Gem Jackpot");
     EXPECT_EQ(Me().credit, before + 140'000);
+}
+
+TEST_F(GemJackpotTour, WhatBeganForFreeDoesNotGoOnForGems) {
+    Prepare([](Local::Call& call) { call.player.Number("gemJackpot/freeSpins") = 2; });
+    StopReelsAt("[[0, 2, 0, 1, 1], [0, 2, 0, 1, 1], [0, 2, 0, 1, 1]]");
+    Start();
+    Open();
+    WaitForText("FREE SPIN x2");
+    Hold("Gem Jackpot/Button Spin", 1);
+    Run(15);
+    EXPECT_EQ(Me().gem, GEMS);
+    Prepare([](Local::Call& call) { EXPECT_EQ(call.player.Number("gemJackpot/freeSpins"), 0); });
+}
+
+// Each answer comes in its time, but a later request may arrive first.
+TEST_F(GemJackpotTour, OnASlowLineNoSpinThatIsCalledFreeCostsGems) {
+    StopReelsAt("[[0, 2, 0, 1, 1]]");
+    BadLine line(server->OpenPort());
+    url = line.GetUrl();
+    Start();
+    Open();
+    line.Stall(true, "gem_jackpot/spin");
+    waitsForServer = false;
+    Tap("Gem Jackpot/Button Spin");
+    Tap("Button Free Spin");
+    for (int frame = 0; frame < 60; ++frame) {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    line.Stall(false);
+    waitsForServer = true;
+    Run(5);
+    Prepare([&](Local::Call& call) {
+        EXPECT_EQ(Get<int>("/gemJackpotEnterInfo/freeSpinCount"), call.player.Number("gemJackpot/freeSpins"));
+    });
+    EXPECT_EQ(Get("/me/gem"), Me().gem);
+}
+
+// The doubling has begun just now, and a slow line hasn't told of it yet.
+TEST_F(GemJackpotTour, ThePrizesAreThoseThatTheServerPays) {
+    Amend("promotions", R"({"rotas": null})");
+    Amend("promotions", R"({"isOn": true, "rotas": [{"hours": 1, "turns": [
+        null, {"id": 303, "type": "GEM_JACKPOT_REWARD_MULTIPLY", "constraints": {"multiplierNumerator": 200}}]}]})");
+    StopReelsAt("[[3, 0, 1, 0, 0]]");
+    BadLine line(server->OpenPort());
+    url = line.GetUrl();
+    Start();
+    Skip(Local::HOUR);
+    waitsForServer = false;
+    Tap("Gem Jackpot Event Button");
+    const auto isIn = [&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        bool isIn = false;
+        Prepare([&](Local::Call& call) { isIn = call.player.Number("gemJackpot/event") != 0; });
+        return isIn;
+    };
+    WaitUntil("the server to let him in", isIn, 600);
+    line.Stall(true);
+    Run(5);
+    line.Stall(false);
+    waitsForServer = true;
+    WaitFor("Gem Jackpot/Button Spin");
+    Tap("Popup Information/Button Close");
+    Climb(5);
+    const int64_t before = Me().credit;
+    Tap("Gem Jackpot/Button Close");
+    WaitForText("280,000");
+    Tap("Popup Gem Jackpot No Deal/Button Collect");
+    CollectWin();
+    WaitUntilGone("Gem Jackpot");
+    EXPECT_EQ(Me().credit, before + 280'000);
+    EXPECT_NE(Text("Gem Jackpot Event Button").find("10,0"), std::string::npos) << "the grand jackpot";
+    Skip(Local::HOUR);
+    Run(2);
+    EXPECT_NE(Text("Gem Jackpot Event Button").find("5,0"), std::string::npos);
 }
 
 TEST_F(GemJackpotTour, TellsAtItsDoorWhatAnEventChanges) {

@@ -65,14 +65,10 @@ TEST_F(LuckyFiveTour, NothingThatWasWonIsLostWithTheEvent) {
     Tap("Meta Icon Group/In Game Button Scene");
     WaitFor("Lucky Five/Button Claim");
     Skip(12 * Local::HOUR);  // the next one has begun
-    const int64_t before = Me().credit;
-    Tap("Button Claim");
-    WaitUntil("the coins", [&] { return Get<int64_t>("/me/credit") == before + 500; });
-    Back();
-
-    Prepare([](Local::Call& call) { call.player.Document("luckyFive/nextCards") = Json::Parse("[0, 1, 20, 30, 51]"); });
-    for (int i = 0; i < 5; ++i) Spin();
-    Skip(Local::DAY);
+    WaitForText("come to your inbox");
+    Stop("over");
+    Tap("Button Yes");
+    WaitUntilGone("Lucky Five");
     Spin();
     std::string letters;
     Prepare([&](Local::Call& call) {

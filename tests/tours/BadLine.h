@@ -27,10 +27,12 @@ public:
     }
 
     std::string GetUrl() const { return "http://127.0.0.1:" + std::to_string(port) + "/api"; }
-    // Holds up all requests; they arrive afterwards, whether anybody still waits for them or not.
-    void Stall(bool stalls) {
+    // Holds up all requests, or those with that in their path; they arrive afterwards, whether anybody still waits for
+    // them or not.
+    void Stall(bool stalls, std::string path = "") {
         const std::lock_guard lock(mutex);
         isStalled = stalls;
+        stalledPath = std::move(path);
         changed.notify_all();
     }
 
@@ -42,7 +44,7 @@ private:
 
     void Pass(const httplib::Request& request, httplib::Response& response) {
         std::unique_lock lock(mutex);
-        changed.wait(lock, [this] { return !isStalled; });
+        changed.wait(lock, [&] { return !isStalled || request.path.find(stalledPath) == std::string::npos; });
         const auto mishap = std::bernoulli_distribution(mishapShare)(chance)
                                 ? static_cast<Mishap>(chance() % static_cast<int>(Mishap::None))
                                 : Mishap::None;
@@ -84,6 +86,7 @@ private:
     std::mutex mutex;
     std::condition_variable changed;
     bool isStalled = false;
+    std::string stalledPath;
     std::mt19937 chance{1};
     std::deque<httplib::Request> late;
     httplib::Server http;

@@ -6,6 +6,7 @@
 #include "state/metagames/MetaGameUtils.h"
 #include "views/metagames/MetaGameButton.h"
 #include "views/timers/Countdown.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {
@@ -25,12 +26,31 @@ void EnterTower(const ClientModels::GemJackpotEnterResponse& answer) {
     MiniSlot::PublishReelSets(GemJackpotUtils::GetReelSets());
 }
 
-const MetaGameDoor GEM_JACKPOT{
-    MetaGameType::GEM_JACKPOT, {"mggemjackpotcontents", "Gem Jackpot Scene"}, DescribeTower, [](std::string contextId) {
-        GemJackpotUtils::slotEnterContextID = std::move(contextId);
-        return Ask(KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = GoldTower::GetEventId()},
-                   {.showsLoading = false, .apply = EnterTower});
-    }};
+// Events that have begun just now are only named by the answer, and count already.
+Routine LearnEvents(ClientModels::Nested<ClientModels::CommonResponse> common) {
+    List<int> unknown;
+    for (const int id : common->ongoingEventIdList)
+        if (!PassiveEventManager::GetEventInfoFromID(id, true)) unknown.push_back(id);
+    if (unknown.empty()) co_return;
+    const auto take = [common](const ClientModels::EventResponse& answer) {
+        if (const Ref events = PassiveEventManager::Instance())
+            events->UpdateEventInfoList(common->ongoingEventTimestamp, answer.ongoingEventList);
+    };
+    co_await Ask(KorvaneClientAPI::PassiveEventInfo, {.eventIdList = unknown},
+                 {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = take});
+}
+
+const MetaGameDoor GEM_JACKPOT{MetaGameType::GEM_JACKPOT,
+                               {"mggemjackpotcontents", "Gem Jackpot Scene"},
+                               DescribeTower,
+                               [](std::string contextId) -> Task<ServerAnswer<ClientModels::GemJackpotEnterResponse>> {
+                                   GemJackpotUtils::slotEnterContextID = std::move(contextId);
+                                   const auto answer = co_await Ask(KorvaneClientAPI::RequestGemJackpotEnter,
+                                                                    {.eventId = GoldTower::GetEventId()},
+                                                                    {.showsLoading = false, .apply = EnterTower});
+                                   if (answer && answer->common) co_await LearnEvents(answer->common);
+                                   co_return answer;
+                               }};
 
 }
 

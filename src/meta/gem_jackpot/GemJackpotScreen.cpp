@@ -44,6 +44,8 @@ constexpr struct {
                 {TowerJackpot::MAJOR, "Jackpot Major/Text", "Popup Gem Jackpot Win Major Jackpot Scene"},
                 {TowerJackpot::GRAND, "Jackpot Grand/Text", "Popup Gem Jackpot Win Grand Jackpot Scene"}};
 
+constexpr GlobalErrorHandler::Refusal IS_OVER{Error::INVALID_GEM_JACKPOT_REQUEST_ERROR};  // which the screen tells
+
 }
 
 // A tower that is climbed for gems. Each coin on the reels lights a lamp; three of them are a floor with its prize,
@@ -86,6 +88,13 @@ private:
                                                              .infoTextFormat = "GEM_JACKPOT_INFO_{0}",
                                                              .bundle = "mggemjackpotcontents"})
             .Start(this);
+    }
+
+    void OnEventOver() override { EndVisit(); }
+    void EndVisit() { End(StringTableUtils::GetGlobalText("GEM_JACKPOT_CLOSED")); }
+    bool IsCalm() const override { return !isBusy; }
+    Routine TakeWhatIsLeft() override {
+        if (GemJackpotUtils::GetRewardCredit() > 0) co_await TakePrize();
     }
 
     MiniSlot& Slot(const char* path) const { return *Find(path).Get<MiniSlot>(); }
@@ -214,13 +223,14 @@ private:
     // What fails ends the spin, and lets the player leave.
     Routine Play() {
         if (isBusy) Slot("Slot Area").Hurry();
-        if (!isReady || isBusy) co_return;
+        if (!isReady || isBusy || IsEnding()) co_return;
         const Temporarily busy(isBusy, true);
         const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
-        while (co_await PlayOnce() && button->PlaysOn()) continue;
+        while (co_await PlayOnce() && button->PlaysOn() && !IsEnding()) continue;
         button->SetAutoPlay(false);
     }
 
+    // Whether auto play goes on: with the last free spin it ends, as it costs gems from then on.
     Task<bool> PlayOnce() {
         if (GemJackpotUtils::CheckGemJackpotTrySpin()) co_return co_await Spin();
         co_await GemPacks::Offer(sceneObject);
@@ -228,17 +238,27 @@ private:
         co_return false;
     }
 
+    // No answer tells how many free spins are left, so each request waits for the one before.
+    Routine AwaitAnswer() {
+        while (isAsking) co_await NextFrame();
+    }
+    Task<ServerAnswer<GemJackpotSpinResponse>> AskForSpin() {
+        const Temporarily asks(isAsking, true);
+        co_return co_await Ask(KorvaneClientAPI::RequestGemJackpotSpin,
+                               {.slotEnterContextId = GemJackpotUtils::slotEnterContextID},
+                               {.refusals = {IS_OVER, {Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
+                                .showsLoading = false,
+                                .apply = GemJackpotUtils::TakeSpin});
+    }
+
     Task<bool> Spin() {
+        co_await AwaitAnswer();
         const bool isFree = GemJackpotUtils::StartSpin();
         ShowPrice();
         const Ref bulbs = Find("Bulbs").Get<Animator>();
         bulbs->SetBool("isSpin", true);
         Slot("Slot Area").Spin();
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestGemJackpotSpin,
-                                         {.slotEnterContextId = GemJackpotUtils::slotEnterContextID},
-                                         {.refusals = {{Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
-                                          .showsLoading = false,
-                                          .apply = GemJackpotUtils::TakeSpin});
+        const auto answer = co_await AskForSpin();
         if (answer) {
             lastStops = answer->slotReelSetResultIndexList;
             HoldGrand();
@@ -246,13 +266,14 @@ private:
         ShowPrice();
         co_await Slot("Slot Area").StopAt(lastStops);
         bulbs->SetBool("isSpin", false);
+        if (answer.error.errorCode == IS_OVER.error) EndVisit();
         if (!answer) co_return false;
         bulbs->SetBool("isWin", GemJackpotUtils::NextProgress() > GemJackpotUtils::PrevProgress());
         co_await Climb();
         bulbs->SetBool("isWin", false);
         if (GemJackpotUtils::CheckGemJackpotBonus()) co_await PlayJackpot();
         else ShowJackpots();
-        co_return true;
+        co_return !isFree || GemJackpotUtils::FreeSpinCount() > 0;
     }
 
     // Coins light up and ring as they land, and towers that follow each other from the left do so higher and higher.
@@ -369,8 +390,11 @@ private:
 
     Routine ClaimFreeSpin() {
         if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
-        co_await Ask(KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GoldTower::GetEventId()},
-                     {.apply = GemJackpotUtils::TakeFreeSpin});
+        co_await AwaitAnswer();
+        const Temporarily asks(isAsking, true);
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = eventId},
+                                         {.refusals = {IS_OVER}, .apply = GemJackpotUtils::TakeFreeSpin});
+        if (answer.error.errorCode == IS_OVER.error) EndVisit();
         ShowFreeSpin();
         ShowPrice();
     }
@@ -397,11 +421,12 @@ private:
         Close();
     }
 
+    const int eventId = GoldTower::GetEventId();  // which may end while the screen is open
     std::vector<Element> lamps, floors;
     List<int> lastStops;
     bool isReady = false;        // the reels are there
     bool areEventsTold = false;  // until then it shows what there is without them
-    bool isBusy = false;
+    bool isBusy = false, isAsking = false;
     bool hasJackpotReel = false;
     float height = 0;                 // of the player in the tower, from 0 to 1
     std::optional<float> liftHeight;  // which follows him

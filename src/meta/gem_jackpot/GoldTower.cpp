@@ -18,12 +18,19 @@ int64_t GoldTower::GetNextFreeSpin() {
 }
 bool GoldTower::IsFreeSpinReady() { return GetNextFreeSpin() < TimeUtils::GetTimeStamp(); }
 
+namespace {
+
+int64_t GetNumerator(EventInfoType event) {
+    return PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
+}
+
+}
+
+int64_t GoldTower::GetNumeratorAtDoor() { return GetNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY); }
+
 void GoldTower::ShowOffers(const Element& sign, const char* moreKey, const char* lessKey) {
-    const auto getNumerator = [](EventInfoType event) {
-        return PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
-    };
-    const int64_t more = getNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY) - 100,
-                  less = 100 - getNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE);
+    const int64_t more = GetNumeratorAtDoor() - 100,
+                  less = 100 - GetNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE);
     auto offers = List<std::string>::Empty();
     if (more > 0) offers.push_back(StringTableUtils::GetGlobalText(moreKey, {more}));
     if (less > 0) offers.push_back(StringTableUtils::GetGlobalText(lessKey, {less}));
@@ -40,7 +47,7 @@ void GoldTower::ShowGrandJackpot(const Element& text, int64_t eventNumerator) {
                                    GemJackpotUtils::GrandJackpotMultiplyNumerator());
 }
 
-// The same for a text of the lobby.
+// The same for a text of the way in.
 class GrandJackpotText : public View {
     OBJECT(GrandJackpotText)
 

@@ -1,3 +1,4 @@
+#include "core/text/StringTableUtils.h"
 #include "meta/lucky_five/LuckyFiveCards.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
@@ -68,6 +69,8 @@ protected:
     }
 
 private:
+    void OnEventOver() override { End(StringTableUtils::GetGlobalText("LUCKY_FIVE_IS_OVER")); }
+
     void ShowHand() {
         const auto cards = Read<BlackboardList>("recentCardList");
         const auto hits = Read<List<bool>>("hitList", {});

@@ -52,12 +52,13 @@ using ClientModels::GemJackpotJackpotSymbolType;
 
 namespace {
 
-int64_t rewardNumerator = 0, saleNumerator = 0;  // 0 until they are asked for
+List<int> countedEvents;  // those that were on as the server let the player in
 
-int64_t Recall(int64_t& known, EventInfoType event) {
-    if (known == 0)
-        known = PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
-    return known;
+int64_t GetCountedNumerator(EventInfoType type) {
+    for (const int id : countedEvents)
+        if (const EventRef event = PassiveEventManager::GetEventInfoFromID(id, true); event && event->type == type)
+            return PassiveEventManager::GetPromisedNumerator(event);
+    return NumberUtils::GetGlobalDenominator();
 }
 
 Blackboard* Info() { return GetOrCreateBlackboard(MainBlackboard::Get(), "gemJackpotEnterInfo"); }
@@ -69,8 +70,8 @@ void SetProgress(int before, int now) {
 
 }
 
-int64_t EventRewardMultiply() { return Recall(rewardNumerator, EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY); }
-int64_t EventSpinGemSale() { return Recall(saleNumerator, EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE); }
+int64_t EventRewardMultiply() { return GetCountedNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY); }
+int64_t EventSpinGemSale() { return GetCountedNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE); }
 int64_t GemForSpinSale() { return NumberUtils::GetSaleNumeratorValue(GemForSpin(), EventSpinGemSale()); }
 
 int64_t GetRewardCredit() {
@@ -115,7 +116,7 @@ void TakeInfo(const ClientModels::GemJackpotInfoResponse& answer) {
 
 void Enter(const ClientModels::GemJackpotEnterResponse& answer) {
     TakeUserSync(answer);
-    rewardNumerator = saleNumerator = 0;
+    countedEvents = answer.common ? answer.common->ongoingEventIdList : List<int>();
     ClientAPI2Blackboard::Serialize(Info(), answer);
     DestroyBlackboard(Info(), "jackpotInfo");
     SetProgress(0, 0);

@@ -43,7 +43,8 @@ inline constexpr StateValue<List<int>> SlotReelSetResultIndexList{"/gemJackpotEn
 // The price of the player's usual purchase; 0 when the server has none.
 inline constexpr StateValue<double> FPP{"/gemJackpotEnterInfo/favoritePurchasePrice"};
 
-// What the events make of rewards and of the price of a spin, as it was when the player came in.
+// What the events make of rewards and of the price of a spin, as the server counts it for this visit: by those that
+// were on when the player came in.
 int64_t EventRewardMultiply();
 int64_t EventSpinGemSale();
 int64_t GemForSpinSale();
@@ -68,6 +69,7 @@ bool StartSpin();
 
 // What the answers of the server change.
 void TakeInfo(const ClientModels::GemJackpotInfoResponse& answer);
+// The events that its "common" names have to be known by the time that the screen opens.
 void Enter(const ClientModels::GemJackpotEnterResponse& answer);
 void TakeSpin(const ClientModels::GemJackpotSpinResponse& answer);
 void TakeReward(const ClientModels::GemJackpotCollectRewardResponse& answer);

@@ -82,6 +82,8 @@ private:
         AddProgress(KEY_WEIGHT_PROGRESS_SCENE, 0.5f);
         if (!co_await LoadBundleCoroutine()) co_return Close();
         const auto filling = UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_INFO, DummyLoadingTime());
+        const EventRef event = PassiveEventManager::GetActiveEventInfo(
+            BlackboardQueryUtils::MetaGameTypeToEventInfoType(door->type));  // the next one may begin on the way
         const ClientModels::AnyMessage answer = co_await door->enter(GetContextId());
         if (!answer) co_return Close();
         filling.Stop();
@@ -89,6 +91,7 @@ private:
         if (!IsPopup()) co_await LieDown();
         const Ref screen = MetaPopupUtils::LoadPopup(door->screen);
         if (!screen) co_return Close();
+        Blackboard::Of(*screen)->SetValue("eventEnd", EndOf(event));
         Fill(*screen, answer);
         if (!IsPopup()) co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
         SendStep("finish");
@@ -184,8 +187,11 @@ void MetaGameScreen::SetUp() {
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
     if (BlackboardQueryUtils::IsIngame()) Ref(MetaStreamingSoundController::Instance())->OnEnterMetaGameInSlot();
     const Element end = Optional("Event End");
-    const auto event = PassiveEventManager::GetActiveEventInfo(BlackboardQueryUtils::MetaGameTypeToEventInfoType(type));
-    if (end && event) untilOver.Start(*this, EndOf(event), ShowTimeIn(end, "META_GAME_ENDS_IN"));
+    const auto eventEnd = Read<int64_t>("eventEnd", 0);
+    end.SetActive(eventEnd > 0);
+    if (eventEnd > 0)
+        untilOver.Start(*this, eventEnd, end ? ShowTimeIn(end, "META_GAME_ENDS_IN") : Callback<void(int64_t left)>(),
+                        Act<>(&MetaGameScreen::OnEventOver));
 }
 
 void MetaGameScreen::OnClose() {
@@ -216,6 +222,7 @@ Routine MetaGameScreen::TellEnd(std::string text) {
     while (!IsCalm() || PopupManager::Instance()->Peek() != Get<Popup>()) co_await NextFrame();
     if (IsClosed()) co_return;
     co_await ShowMessage(text);
+    co_await TakeWhatIsLeft();
     Close();
 }
 

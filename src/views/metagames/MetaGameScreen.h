@@ -7,7 +7,7 @@
 namespace Korvane {
 
 // The screen to which a MetaGameDoor leads. It covers the lobby or the machine until it is closed, and says in its
-// "Event End", if it has one, when that will be over.
+// "Event End", if it has one, when its event will be over.
 class MetaGameScreen : public PopupView {
     OBJECT(MetaGameScreen)
 
@@ -20,10 +20,14 @@ protected:
     void OnClose() override;
     void OnBack() override;
 
+    // The event with which it was opened has just ended, whether the next one runs or not.
+    virtual void OnEventOver() {}
     // Its event is over, by the clock or by the server's word. It says so once, as soon as the player looks at nothing
     // else, and closes. Nobody else here tells it.
     void End(std::string text);
     bool IsEnding() const { return ending.IsRunning(); }
+    // Between that message and its closing: what the player has earned there and not taken yet.
+    virtual Routine TakeWhatIsLeft() { co_return; }
     // Whether nothing is under way that is played to its end first.
     virtual bool IsCalm() const { return true; }
 
