@@ -166,7 +166,7 @@ TEST_F(VipTour, EndsWithAFreeDealThatIsNotPaid) {
     WaitFor("Win Item");
     Prepare([](Local::Call& call) { call.player.me.tier = 0; });
     Tap("Button Free");
-    WaitForText("Something went wrong");
+    WaitForText("open to you now");
     Run(1);
     EXPECT_FALSE(Find("VIP Pay Deal")) << "it would lie over the message";
 }
