@@ -102,6 +102,18 @@ Task<Value> PopupView::AnswerOfUnasked(Ref<SceneObject> popup) {
     return AnswerOf(popup);
 }
 
+Task<bool> PopupView::IsSeenOut(Ref<SceneObject> popup) {
+    if (!popup) co_return true;  // it will never come
+    const auto outcome = popup->Get<PopupView>()->outcome;
+    while (!*outcome && popup) co_await NextFrame();
+    co_return outcome->has_value();
+}
+
+Task<bool> PopupView::IsSeenOutUnasked(Ref<SceneObject> popup) {
+    if (popup) Ref(popup->Get<Popup>())->GiveWayToFirstClicks();
+    return IsSeenOut(popup);
+}
+
 DESCRIBE(PopupView, View, OPERATIONS(Close, CloseWith))
 
 }

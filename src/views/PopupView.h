@@ -23,6 +23,10 @@ class PopupView : public View {
     static Task<Value> AnswerOf(Ref<SceneObject> popup);
     // The same with one that nobody has asked for: the first clicks go to what lies behind it.
     static Task<Value> AnswerOfUnasked(Ref<SceneObject> popup);
+    // Waits likewise, and tells whether he has seen it out or answered it. What has gone with its screen before that is
+    // still news, which whoever holds it tells again.
+    static Task<bool> IsSeenOut(Ref<SceneObject> popup);
+    static Task<bool> IsSeenOutUnasked(Ref<SceneObject> popup);
 
     void OnCreate() override;
 

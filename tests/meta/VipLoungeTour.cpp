@@ -65,6 +65,9 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
     Spin();
     WaitForText("It stays open for 1 day");
+    Tap("In Game/Button Home");  // right through it, so it comes once more
+    WaitFor("Lobby Bottom");
+    WaitForText("It stays open for 1 day");
     Stop("welcome");
     Play(5);
     Skip(Local::HOUR);
@@ -86,6 +89,7 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     Stop("lounge");
     BackOut();
     WaitUntilGone("VIP Lounge/Benefits");
+    Enter("golden");
     Spin();
 }
 

@@ -1,10 +1,13 @@
 #include "app/popup/MetaInterruptionManager.h"
+#include "app/requests/GameEntry.h"
 #include "core/text/FormatUtility.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Wallet.h"
 #include "shop/ShopTour.h"
+#include "state/PlayerRecord.h"
 #include "state/Screens.h"
+#include "state/rules/TierUtils.h"
 #include "wire/enums/Inbox.h"
 
 namespace Korvane {
@@ -33,7 +36,6 @@ struct ToldTour : ShopTour {
         WaitUntil("the friend's room",
                   [&] { return BlackboardQueryUtils::StateValue<std::string>{"./room/roomId"}() == room; });
         WaitUntilGone("Game Loading");
-        ExpectWholeBalance();
     }
     void ExpectWholeBalance() {
         Run(3);
@@ -56,11 +58,15 @@ TEST_F(ToldTour, AnInvitationOverAPrizeLeavesNothingOffTheBar) {
     Spin();
     WaitFor("Popup Common Reward");
     LeaveForFriend(2);
+    Tap("Popup Common Reward/Button Collect");  // it comes once more
+    Tap("Popup Level Up Dash Main/Button Close");
+    ExpectWholeBalance();
 
     OpenShop();
     Buy("Shop Item 2/Buy");
     WaitFor("Purchase Result");
     LeaveForFriend(1);
+    ExpectWholeBalance();
 
     OpenShop();
     Buy("Shop Item 2/Buy");
@@ -68,12 +74,16 @@ TEST_F(ToldTour, AnInvitationOverAPrizeLeavesNothingOffTheBar) {
     Buy("Booster/Button Boost");
     Run(2);
     LeaveForFriend(2);
+    ExpectWholeBalance();
 
     Amend("mystery_gifts", R"({"everyLevels": 1, "gifts": null})");
     Amend("mystery_gifts", R"({"gifts": [{"gems": 5, "coins": 1000}]})");
     Spin();
     WaitFor("Popup Mystery Gift");
     LeaveForFriend(1);
+    Tap("Popup Mystery Gift/Button Open");
+    Tap("Popup Common Reward/Button Collect");
+    ExpectWholeBalance();
 }
 
 TEST_F(ToldTour, WhatFoundNoMomentAtTheMachineIsToldAtHome) {
@@ -134,6 +144,43 @@ TEST_F(ToldTour, WhatATurnBringsBeforeMidnightIsToldOnTheNewDay) {
     WaitForText("7,000");
     Stop("dash");
     Tap("Popup Common Reward/Button Collect");
+}
+
+TEST_F(ToldTour, WhatHeWalksAwayFromComesOnceMore) {
+    Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
+    Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
+    Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
+    ComeCloseTo(17);
+    Start();
+    Enter("golden");
+    Spin();
+    for (const char* const news : {"Popup Level Up", "Popup Tier Up", "Popup Mystery Gift"}) {
+        WaitFor(news);
+        GoToPlay({.gameId = 1, .enterType = "EnterGame"});  // as an invitation does
+        WaitUntilGone(news);
+        WaitFor(news);
+        while (Find(news)) TryTap("Button OK") || TryTap("Button Open"), Run(0.5);
+    }
+    Tap("Popup Common Reward/Button Collect");
+    ExpectWholeBalance();
+}
+
+TEST_F(ToldTour, ATurnThatHeLeavesIsToldAtHome) {
+    Amend("vip_lounge", R"({"isOn": true})");
+    ComeCloseTo(17);
+    Start();
+    Enter("golden");
+    Tap("Button Spin");
+    Run(0.3);
+    Tap("In Game/Button Home");
+    WaitFor("Popup Level Up");
+    EXPECT_FALSE(BlackboardQueryUtils::IsIngame());
+    WaitUntilGone("Popup Level Up");
+
+    const int64_t points = TierUtils::GetRequireRP(TierUtils::GetMeTier());
+    Prepare([=](Local::Call& call) { Local::EarnPoints(call, points); });
+    BlackboardQueryUtils::AddRP(points);  // as a like does
+    Tap("Popup Tier Up/Button OK");
 }
 
 TEST_F(ToldTour, GrownProductsNeverCoverReelsThatSpin) {

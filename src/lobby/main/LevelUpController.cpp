@@ -23,16 +23,26 @@ using namespace BlackboardQueryUtils;
 static constexpr const char* GIFTS = "mysteryGifts";
 
 void LevelUpController::SetUp() {
-    OnEvent("OnContentEvent", "InitGame", [this] { Write("_currentLevel", GetMyLevel()); });
+    OnEvent("OnContentEvent", "InitGame", [this] {
+        Write("_currentLevel", GetMyLevel());
+        isGreeted = false;
+    });
+    FollowChanges(&LevelUpController::Tell);  // a like may bring a tier
     OnEvent("OnContentEvent", "EndTurn", &LevelUpController::CheckLevel);
     OnEvent("OnSystemEvent", "SystemReset", [this] {
         telling.Stop();
+        isNewTier |= TierUtils::IsTierNew();
+        isGreeted = false;
         if (const std::string me = GetMyUserId(); !me.empty()) owner = me;
     });
     OnEvent("OnSystemEvent", "FinishedLogin", [this] {
         if (owner != GetMyUserId()) Forget();
-        if (HasNews()) telling = TellAll();
+        Tell();
     });
+}
+
+void LevelUpController::Tell() {
+    if (HasNews() && !telling.IsRunning()) telling = TellAll();
 }
 
 void LevelUpController::CheckLevel() {
@@ -46,10 +56,8 @@ void LevelUpController::CheckLevel() {
         MetaFeatureUnlockCoroutine();
     }
     newLevels += level - before;
-    isNewTier |= TierUtils::IsTierNew();
-    TierUtils::IsTierNew.Set(false);  // it is told here
     TakeMysteryGift();
-    if (!telling.IsRunning()) telling = TellAll();
+    Tell();
     LevelBefore.Set(before);
     EventSender::SendGlobalMetaEvent({"OnLevelUp"});
 }
@@ -67,6 +75,7 @@ void LevelUpController::TakeMysteryGift() {
     Blackboard* const gift = BlackboardUtils::CreateBlackboard("mysteryGift");
     BlackboardUtils::CopyBlackboard(GetMysteryGiftInfo(), gift);
     BlackboardUtils::AddToBlackboardList(&Board(), GIFTS, gift);
+    BiEventUtils::SendGifts(gift->GetValue<BlackboardList>("rewardResultList"), "mystery_gift");
     ClearMysteryGiftInfo();
     HoldBackGifts();
 }
@@ -93,42 +102,44 @@ Unasked LevelUpController::GetKindOfNews() const {
 
 Routine LevelUpController::TellAll() {
     while (HasNews()) {
-        if ((IsIngame() || isGreeting) && MetaInterruptionManager::MayCome(GetKindOfNews())) co_await TellNext();
+        if ((IsIngame() || isGreeted) && MetaInterruptionManager::MayCome(GetKindOfNews())) co_await TellNext();
         else co_await NextFrame();
     }
 }
 
 Routine LevelUpController::TellRest() {
-    isGreeting = true;
+    isGreeted = true;
     while (telling.IsRunning() && !MetaSceneUtils::CheckSceneState(SceneState::LOADING)) co_await NextFrame();
-    isGreeting = false;
 }
 
-Routine LevelUpController::TellNext() { return newLevels > 0 ? TellLevels() : isNewTier ? TellTier() : TellGift(); }
+Routine LevelUpController::TellNext() { return newLevels > 0 ? TellLevels() : HasNewTier() ? TellTier() : TellGift(); }
 
 // Those that came while it waited are told as one.
 Routine LevelUpController::TellLevels() {
     const MetaInterruption interruption("Level");
-    const int before = GetMyLevel() - std::exchange(newLevels, 0);
+    const int told = newLevels, before = GetMyLevel() - told;
     const Ref popup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
-    if (!popup) co_return;
-    Element::Of(popup).SetValue("beforeLevel", before);
-    popup->SetActive(true);
-    Ref(popup->Get<View>())->InitProperty();  // one that covers the game does so before the next turn begins
+    if (popup) {
+        Element::Of(popup).SetValue("beforeLevel", before);
+        popup->SetActive(true);
+        Ref(popup->Get<View>())->InitProperty();  // one that covers the game does so before the next turn begins
+    }
+    if (co_await PopupView::IsSeenOut(popup)) newLevels -= told;
     while (popup) co_await NextFrame();
 }
 
 Routine LevelUpController::TellTier() {
-    isNewTier = false;
-    co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", {{"autoClose", IsIngame()}}));
+    isNewTier = true;
+    TierUtils::IsTierNew.Set(false);  // it is told here
+    if (co_await PopupView::IsSeenOutUnasked(OpenPopup("Popup Tier Up Scene", {{"autoClose", IsIngame()}})))
+        isNewTier = false;
 }
 
 Routine LevelUpController::TellGift() {
     const Ref gift = GetGifts()[0];
     const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
-    BiEventUtils::SendGifts(rewards, "mystery_gift");
-    co_await PopupView::AnswerOfUnasked(
-        OpenPopup("Popup Mystery Gift Scene", {{"_mysteryGiftInfo", gift}, {"_mysteryGiftList", rewards}}));
+    const PopupValues values{{"_mysteryGiftInfo", gift}, {"_mysteryGiftList", rewards}};
+    if (!co_await PopupView::IsSeenOutUnasked(OpenPopup("Popup Mystery Gift Scene", values))) co_return;
     BlackboardUtils::RemoveAtBlackboardList(&Board(), GIFTS, 0);
     HoldBackGifts();
 }

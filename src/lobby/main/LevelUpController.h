@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/singleton/WeakComponentSingleton.h"
+#include "state/rules/TierUtils.h"
 #include "views/View.h"
 #include "views/effects/Suspense.h"
 
@@ -32,7 +33,9 @@ private:
     BlackboardList GetGifts() const;
     void HoldBackGifts();
 
-    bool HasNews() const { return newLevels > 0 || isNewTier || !GetGifts().empty(); }
+    bool HasNewTier() const { return isNewTier || TierUtils::IsTierNew(); }
+    bool HasNews() const { return newLevels > 0 || HasNewTier() || !GetGifts().empty(); }
+    void Tell();
     Unasked GetKindOfNews() const;
     Routine TellAll();
     Routine TellNext();
@@ -42,10 +45,10 @@ private:
 
     Untold untold;  // in boxes that are still closed
     SoleRoutine telling;
-    int newLevels = 0;  // that are untold
-    bool isNewTier = false;
-    std::string owner;  // of what a login has found untold
-    bool isGreeting = false;
+    int newLevels = 0;       // that are untold
+    bool isNewTier = false;  // which no popup has told to its end
+    std::string owner;       // of what a login has found untold
+    bool isGreeted = false;  // by the lobby, which leaves it room from there on
 };
 
 }

@@ -9,6 +9,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "events/Trigger.h"
 #include "lobby/main/LevelUpController.h"
 #include "lobby/main/MainController.h"
 #include "lobby/notices/NoticeList.h"
@@ -19,6 +20,7 @@
 #include "state/games/Games.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/Scratchers.h"
+#include "state/metagames/VipLounge.h"
 #include "state/rewards/Rewards.h"
 #include "state/rules/AccountUtils.h"
 #include "state/rules/TimeUtils.h"
@@ -115,6 +117,7 @@ class LobbyGreeting : public View {
     }
     // What meta-games have made good, and how a season of theirs has ended.
     Routine ShowMetaGameNews() {
+        using namespace BlackboardQueryUtils;
         for (const auto tell : {&MainController::MetaGameCompensation, &MainController::MetaGameRewardPopup}) {
             co_await LetHimLook();
             const Routine telling = (*MainController::Instance().*tell)();
@@ -126,6 +129,13 @@ class LobbyGreeting : public View {
         const Routine telling = LevelUpController::Instance()->TellRest();
         hasGreeted |= telling.IsRunning();
         co_await telling;
+        if (isFromGame && IsVipLoungeEnabled() && IsVipLoungeUserActive() && IsVipLoungeBadgeEarned(false)) {
+            hasGreeted = true;
+            co_await LetHimLook();
+            EventTrigger welcomed(this, "OnCloseWelcomePopup");
+            EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});
+            co_await WaitUntilTrigger(&welcomed);
+        }
         if (LevelUpDash::Utils::GetCurrentMissionRewardResultList().empty()) co_return;
         hasGreeted = true;
         co_await LetHimLook();

@@ -47,9 +47,8 @@ class VIPLoungeController : public View {
 
     // Who is named by the event hears "OnCloseWelcomePopup" when there is nothing, or no longer anything, to show.
     void CheckWelcomePopup(const EventData& event) {
-        if (checkWelcomePopupCoroutine.IsRunning())
-            return Log::Warning("VIPLoungeController.CheckWelcomePopup failure. Already running coroutine.");
-        checkWelcomePopupCoroutine = CheckWelcomePopupCoroutine(event.value.To<Ref<SceneObject>>());
+        if (!welcoming.IsRunning() && BlackboardQueryUtils::IsVipLoungeBadgeEarned(false)) welcoming = Welcome();
+        AnswerAfterWelcome(event.value.To<Ref<SceneObject>>());
     }
 
     // In place of one that is still open. What the lounge has added flies to the target, which hears
@@ -86,19 +85,17 @@ protected:
     }
 
 private:
-    Routine CheckWelcomePopupCoroutine(Ref<SceneObject> caller) {
-        if (BlackboardQueryUtils::IsVipLoungeBadgeEarned(true)) {
-            const MetaInterruption telling("VIP Lounge");  // while it loads, too
-            const List<std::string> bundles{"mgviploungecommon"};
-            if (co_await MetaBundleUtils::LoadContentBundleCoroutine({bundles})) {
-                BlackboardQueryUtils::AddUsingMetaBundles(bundles);
-                const auto shown =
-                    PopupView::AnswerOfUnasked(OpenPopup({"mgviploungecommon", "Popup VIP Lounge Welcome Scene"}));
-                if (caller) co_await shown;
-            } else {
-                Log::Error("VIPLoungeController.CheckWelcomePopupCoroutine failure. Common bundle loading failure.");
-            }
-        }
+    Routine Welcome() {
+        const MetaInterruption telling("VIP Lounge");  // while it loads, too
+        const List<std::string> bundles{"mgviploungecommon"};
+        if (!co_await MetaBundleUtils::LoadContentBundleCoroutine({bundles}))
+            co_return Log::Error("The welcome to the lounge can't be loaded.");
+        BlackboardQueryUtils::AddUsingMetaBundles(bundles);
+        const Ref popup = OpenPopup({"mgviploungecommon", "Popup VIP Lounge Welcome Scene"});
+        if (co_await PopupView::IsSeenOutUnasked(popup)) BlackboardQueryUtils::IsVipLoungeBadgeEarned(true);
+    }
+    Routine AnswerAfterWelcome(Ref<SceneObject> caller) {
+        while (welcoming.IsRunning()) co_await NextFrame();
         EventSender::SendEvent(caller, {"OnCloseWelcomePopup"});
     }
 
@@ -112,7 +109,7 @@ private:
         }
     }
 
-    SoleRoutine checkWelcomePopupCoroutine;
+    SoleRoutine welcoming;
 };
 DESCRIBE(VIPLoungeController, View,
          OPERATIONS(CreateLoungeRewardPopup, CloseLoungeRewardPopup, SendOnUpdateVipLoungeinfo, TestRewardPopup))

@@ -94,11 +94,10 @@ private:
                                                                   {"_biContextID", Take("metaGroupContextId")},
                                                                   {"prevAutoSpinState", wasAutoSpin}});
         Write("isLevelUpDashOpened", false);
-        // He may have left it for a friend's machine before they were collected.
-        if (!GetCurrentMissionRewardResultList().empty()) SettleMissionRewards();
         if (wasAutoSpin && IsIngame() && goesOn == Value(true)) AutoSpin.Set(true);
         else IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_LEVEL_UP_DASH_MAIN);
-        if (!IsActiveLevelUpDash()) TellEnd();
+        // He may have left before its last rewards were shown: then they come once more.
+        if (!IsActiveLevelUpDash() && GetCurrentMissionRewardResultList().empty()) TellEnd();
     }
 
     void OnRefreshPassive(const EventData& e) {

@@ -111,9 +111,9 @@ void IconGroup::Listen() {
     OnMetaEvent("OnEndTutorial", &IconGroup::ShowGroup);
     OnGameEvent("BeginTurn", [this] { isReady = true; });
     const auto interrupt = [this] {
-        if (isReady && !interrupting.IsRunning()) interrupting = MetaInterruption();
+        if (!interrupting.IsRunning()) interrupting = MetaInterruption();
     };
-    OnGameEvent("EndTurn", interrupt);
+    for (const char* const moment : {"InitGame", "EndTurn"}) OnGameEvent(moment, interrupt);
     for (const char* const calm : {"ActiveMetaUI", "OnRelaseMetaInterrupting"}) OnMetaEvent(calm, interrupt);
     OnGameUIEvent("ShowUI", [this] { CallLater("ResumeEndTurn", 1.5f); });
     OnGameUIEvent("HideUI", [this] {
@@ -345,15 +345,16 @@ void IconGroup::Report(std::string type, const Value& target, const Value& conte
                     {{"meta_list", names.Write()}, {"type", type}, {"target", target}, {"context_id", contextId}});
 }
 
-// A new badge of the lounge, a new dash or what one has brought stops auto spin to show itself.
+// A new badge of the lounge, a new dash or what one has brought stops auto spin to show itself. Only the last also
+// comes before the first turn, as the player has left a machine without having seen it.
 Routine IconGroup::MetaInterruption() {
     static constexpr StateValue<bool> IS_NEW_DASH{"/levelUpDashInfo/isNewOpen"};
-    const auto hasNewBadge = [] {
-        return IsVipLoungeEnabled() && IsVipLoungeUserActive() && IsVipLoungeBadgeEarned(false);
+    const auto hasNewBadge = [this] {
+        return isReady && IsVipLoungeEnabled() && IsVipLoungeUserActive() && IsVipLoungeBadgeEarned(false);
     };
-    const auto hasNewDash = [] {
+    const auto hasNewDash = [this] {
         return !LevelUpDash::Utils::GetCurrentMissionRewardResultList().empty() ||
-               (LevelUpDash::Utils::IsActiveLevelUpDash() && IS_NEW_DASH());
+               (isReady && LevelUpDash::Utils::IsActiveLevelUpDash() && IS_NEW_DASH());
     };
     if (!hasNewBadge() && !hasNewDash()) co_return;
     while (IsGameSpin() || !MetaInterruptionManager::MayCome(Unasked::Popup)) co_await NextFrame();
