@@ -13,6 +13,17 @@ protected:
     void BeSilver() {
         Prepare([](Local::Call& call) { Local::EarnPoints(call, 250); });
     }
+    // In the inbox.
+    int64_t CountLeftDeals() {
+        int64_t count = 0;
+        Prepare([&](Local::Call& call) {
+            const auto inbox = Local::GetInbox(call);
+            count = std::count_if(inbox.begin(), inbox.end(), [](const auto& item) {
+                return item.rewardCauseType == ClientModels::RewardCauseType::VIP_DEAL_V2_COMPENSATION;
+            });
+        });
+        return count;
+    }
 };
 
 }
@@ -157,6 +168,28 @@ TEST_F(VipTour, GivesOneOfThreePacksForNothingAtWeekends) {
     Stop("weekend sold out");
 }
 
+TEST_F(VipTour, AFreePackThatIsLeftAtMidnightComesToTheInbox) {
+    BeSilver();
+    Skip(5 * Local::DAY);
+    Prepare([](Local::Call& call) {
+        call.player.me.dailybonusTimestamp = call.now + Local::DAY;
+        call.player.Number("bingo/day") = call.now / Local::DAY + 1;
+    });
+    Start();
+    Tap("Lobby Button VIP Deal Area");
+    for (const char* const card : {"Item 01", "Item 02"}) {
+        Tap(std::string("VIP Deal/") + card);
+        WaitFor(std::string("VIP Deal/") + card + "/Front");
+    }
+    Skip(12 * Local::HOUR);
+    WaitForText("Its free coins come to your inbox.");
+    Stop("weekend over");
+    Tap("Button Yes");
+    WaitUntilGone("VIP Deal Stage");
+    Start();
+    EXPECT_EQ(CountLeftDeals(), 1);
+}
+
 TEST_F(VipTour, EndsWithAFreeDealThatIsNotPaid) {
     Tolerate("refused with FEATURE_NOT_UNLOCKED_ERROR");
     BeSilver();
@@ -185,15 +218,7 @@ TEST_F(VipTour, KeepsAFreeDealThatWasBrokenOff) {
     Start();
     WaitForText("was interrupted");
     Start();
-    Prepare([](Local::Call& call) {
-        const auto inbox = Local::GetInbox(call);
-        EXPECT_EQ(std::count_if(inbox.begin(), inbox.end(),
-                                [](const auto& item) {
-                                    return item.rewardCauseType ==
-                                           ClientModels::RewardCauseType::VIP_DEAL_V2_COMPENSATION;
-                                }),
-                  1);
-    });
+    EXPECT_EQ(CountLeftDeals(), 1);
 }
 
 TEST_F(VipTour, CollectsTheBonusAfterEachWaitAndOnceForAMessage) {
