@@ -88,14 +88,13 @@ protected:
         OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
         OnEvent("OnRefresh", &CollectingGameController::ShowAll);
         OnEvent("OnFinishPopupScratcher", &CollectingGameController::ShowAll);
-        if (const int64_t end = DescribeCollecting().end)
-            untilEnd.Start(*this, end, {}, Act<>(&CollectingGameController::EndEvent));
         if (!tabs.empty()) current = tabs[0].first;
         ShowAll();
         Begin([this] { return Greet(); });
     }
 
     bool IsCalm() const override { return !doing.IsRunning(); }
+    void OnEventOver() override { EndEvent(); }
     void OnBack() override {
         if (Find("Scratcher Zoom In").IsActive()) Zoom(false);
         else MetaGameScreen::OnBack();
@@ -395,7 +394,7 @@ private:
     int current = 0;
     std::vector<std::pair<int, Element>> tabs;
     SoleRoutine doing;
-    Countdown untilEnd, untilFree;
+    Countdown untilFree;
 };
 DESCRIBE(CollectingGameController, MetaGameScreen)
 
