@@ -166,8 +166,9 @@ TEST_F(ChallengesTour, AVideoThatWasSeenCountsForItsMission) {
 TEST_F(ChallengesTour, AVideoLetsAChallengeBeginAgain) {
     Amend("video", R"({"answers": {"LoginResponse": {"videoAdsPlacementNames": {"challengeRestart": "restart"},
                                                      "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");
-    Amend("challenges", R"({"events": [{"hours": 24, "info": {"id": 402, "type": "CHALLENGE_RESTART", "constraints": {
-        "restartType": 1, "countInfo": {"daily": 2}}}}]})");
+    Amend("promotions", R"({"rotas": null})");
+    Amend("promotions", R"({"isOn": true, "rotas": [{"hours": 1, "turns": [
+        {"id": 402, "type": "CHALLENGE_RESTART", "constraints": {"restartType": 1, "countInfo": {"daily": 2}}}, null]}]})");
     Start();
     Phone phone;
     phone.results["IsVideoAdsAvailable"] = true;
@@ -177,8 +178,12 @@ TEST_F(ChallengesTour, AVideoLetsAChallengeBeginAgain) {
     Tap("Card Pack/Result/Button Collect");
     Tap("Tab Daily");
     WaitForText("2 of 2 left");
+    int64_t left = 0;
+    Prepare([&](Local::Call& call) { left = Local::HOUR - call.now % Local::HOUR; });
+    Skip(left - 10'000);
     Tap("Button Challenge Reset");
-    Run(1);
+    Skip(20'000);  // the event ends meanwhile
+    Run(2);
     NativeSide::Answer("Device", "OnVideoAdsEnd", "");
     WaitForText("Complete any 3 missions");
 }

@@ -103,16 +103,16 @@ Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, 
     co_return bool(answer);
 }
 
-Task<bool> ChallengeUtils::RequestChallengeRestart(Ref<Blackboard> challengeInfo, std::string contextId) {
-    const auto answer = co_await Ask(
-        KorvaneClientAPI::ChallengeRestart,
-        {.challengeType = ReadValue(challengeInfo, "challengeType", ChallengeType::UNKNOWN),
-         .challengeRestartEventId = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_RESTART),
-         .contextId = contextId},
-        {.refusals = {{Error::INVALID_CHALLENGE_FOR_RESTART_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"},
-                      {Error::NOT_ENOUGH_GEM_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"},
-                      {Error::NOT_ENOUGH_CREDIT_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"}},
-         .apply = TakeUserSync});
+Task<bool> ChallengeUtils::RequestChallengeRestart(Ref<Blackboard> challengeInfo, int eventId, std::string contextId) {
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::ChallengeRestart,
+                     {.challengeType = ReadValue(challengeInfo, "challengeType", ChallengeType::UNKNOWN),
+                      .challengeRestartEventId = eventId,
+                      .contextId = contextId},
+                     {.refusals = {{Error::INVALID_CHALLENGE_FOR_RESTART_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"},
+                                   {Error::NOT_ENOUGH_GEM_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"},
+                                   {Error::NOT_ENOUGH_CREDIT_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"}},
+                      .apply = TakeUserSync});
     if (answer && challengeInfo) {
         ClientAPI2Blackboard::Serialize(challengeInfo, answer->nextChallengeInfo);
         UpdateChallengeSimpleInfo(challengeInfo, true);

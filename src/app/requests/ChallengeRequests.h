@@ -15,7 +15,7 @@ Task<bool> RequestChallengeInfo(Ref<Blackboard> bb, Ref<SceneObject> caller = nu
 // "isSuccessClaimRequest".
 Task<bool> RequestChallengeClaim(Ref<Blackboard> challengeInfo, Ref<Blackboard> callerBB);
 // Pays for a challenge that would otherwise wait for the next day: the same one begins again.
-Task<bool> RequestChallengeRestart(Ref<Blackboard> challengeInfo, std::string contextId);
+Task<bool> RequestChallengeRestart(Ref<Blackboard> challengeInfo, int eventId, std::string contextId);
 // Into "clubMissionResponse".
 Task<bool> RequestClubMissionInfoCoroutine(Ref<Blackboard> ownerBB, int missionDate, std::string missionId);
 // The season pass, if it is on. The caller's blackboard learns "isVivoDizuInfoRequestSuccess".

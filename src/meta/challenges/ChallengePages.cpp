@@ -71,6 +71,7 @@ private:
     struct RestartOffer {
         ChallengeRestartType type = ChallengeRestartType::NONE;
         int64_t most = 0, left = 0, cost = 0;
+        int eventId = 0;  // which may end during a video
     };
 
     void ShowChallenge() {
@@ -150,7 +151,8 @@ private:
         RestartOffer offer{
             .type = ReadValue(&PopupBoard(), "challengeInfoResponse/restartType", ChallengeRestartType::AD),
             .most = read("countInfo"),
-            .cost = read("costInfo")};
+            .cost = read("costInfo"),
+            .eventId = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_RESTART)};
         if (offer.type == ChallengeRestartType::AD && !AdsUtils::CheckAds(AD_PLACEMENT, AD_TRIGGER).isAdsEnabled)
             return {};
         offer.left = std::max<int64_t>(offer.most - ReadValue<int>(GetInfo(tab), "restartProgress"), 0);
@@ -196,7 +198,7 @@ private:
                                                                               : "watch_ad"},
                          {"context_id", GetContextId()}});
         if (!co_await Pay(offer)) co_return;
-        if (!co_await ChallengeUtils::RequestChallengeRestart(GetInfo(asked), GetContextId())) co_return;
+        if (!co_await ChallengeUtils::RequestChallengeRestart(GetInfo(asked), offer.eventId, GetContextId())) co_return;
         ShowChallenge();
         UpdateTabs();
     }
