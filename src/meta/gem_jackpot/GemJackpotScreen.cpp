@@ -91,7 +91,10 @@ private:
     }
 
     void OnEventOver() override { EndVisit(); }
-    void EndVisit() { End(StringTableUtils::GetGlobalText("GEM_JACKPOT_CLOSED")); }
+    void EndVisit() {
+        End(StringTableUtils::GetGlobalText(GemJackpotUtils::GetRewardCredit() > 0 ? "GEM_JACKPOT_OVER_WITH_PRIZE"
+                                                                                   : "GEM_JACKPOT_CLOSED"));
+    }
     bool IsCalm() const override { return !isBusy; }
     Routine TakeWhatIsLeft() override {
         if (GemJackpotUtils::GetRewardCredit() > 0) co_await TakePrize();
