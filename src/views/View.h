@@ -112,7 +112,7 @@ private:
 template <class... A, class Action>
 Callback<void(A...)> View::Act(Action action) {
     return [self = Ref(this), action](A... offered) {
-        if (!self) return;
+        if (!self || self->sceneObject->IsDestroyed()) return;
         const auto call = [&](auto... receiver) {
             if constexpr (std::invocable<const Action&, decltype(receiver)..., A&...>)
                 std::invoke(action, receiver..., offered...);

@@ -21,8 +21,8 @@ namespace Test {
 // Shows what a test needs of a view.
 class OpenView : public PopupView {
     OBJECT(OpenView)
-    using PopupView::Find, PopupView::Optional, PopupView::OnBack, PopupView::OnClick, PopupView::OnMetaEvent,
-        PopupView::ShowPopup;
+    using PopupView::Act, PopupView::Find, PopupView::Optional, PopupView::OnBack, PopupView::OnClick,
+        PopupView::OnMetaEvent, PopupView::ShowPopup;
 
     void SetUp() override { ++setUps; }
     Routine Question() { answer = co_await ShowPopup("Window Scene", {{"coin", 5}}); }
@@ -100,7 +100,11 @@ TEST_F(ViewTest, WhatIsMissingIsAFaultUnlessItMayBe) {
 TEST_F(ViewTest, NothingIsMissingFromOneThatIsBeingDestroyed) {
     const auto& dying = *view;
     const Element button = dying.Find("Button Close");
+    bool hears = false;
+    const Callback<void()> answer = view->Act<>([&] { hears = true; });
     Destroy(dying.sceneObject);
+    answer();
+    EXPECT_FALSE(hears);
     dying.Find("Button Close/Text").SetText("too late");
     button.Find("Text").SetText("too late");
     EXPECT_FALSE(log.Has("[Fault")) << log.lines.back().text;

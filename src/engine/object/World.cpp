@@ -107,7 +107,7 @@ void World::Call(Moment moment, void (Component::*hook)()) {
     for (size_t i = 0; i < count;) {
         try {
             while (i < count)
-                if ((called = list[i++])) (called->*hook)();
+                if ((called = list[i++]) && !called->destroyed) (called->*hook)();
         } catch (...) {
             LogFailure(*called);
         }
@@ -125,7 +125,7 @@ void World::CallFirstFrame() {
         if (Component* component = list[i]) {
             component->started = true;
             component->places[int(Moment::FirstFrame)] = -1;
-            Guarded(*component, [&] { component->OnFirstFrame(); });
+            if (!component->destroyed) Guarded(*component, [&] { component->OnFirstFrame(); });
         }
     list.clear();
     blanks = 0;

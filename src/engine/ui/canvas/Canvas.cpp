@@ -117,7 +117,8 @@ void Canvas::FitToView() {
 }
 
 void Canvas::FitAllToView() {
-    for (size_t i = 0; i < shown.size(); ++i) shown[i]->FitToView();
+    for (size_t i = 0; i < shown.size(); ++i)
+        if (!shown[i]->sceneObject->IsDestroyed()) shown[i]->FitToView();
 }
 
 void Canvas::OnEnable() {
@@ -132,7 +133,7 @@ void Canvas::OnDisable() {
 }
 
 bool Canvas::IsDrawnBy(const Camera* passing) const {
-    if (!IsAlone()) return false;
+    if (sceneObject->IsDestroyed() || !IsAlone()) return false;
     if (passing && !(passing->cullingMask >> sceneObject->layer & 1)) return false;
     const Canvas& top = GetTop();
     if (top.space == CanvasSpace::World && !top.camera) return passing;
@@ -236,7 +237,7 @@ std::optional<bool> Canvas::HidesAll(const View& view, size_t place, const Matri
 }
 
 void Canvas::FindHits(Vector2 screen, std::vector<Hit>& hits) {
-    if (!IsActive() || !IsAlone()) return;
+    if (!IsActive() || sceneObject->IsDestroyed() || !IsAlone()) return;
     const Camera* view = GetCamera();
     if (view && !view->GetPixels().Contains(screen)) return;
     UpdateNodes();

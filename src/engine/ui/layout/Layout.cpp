@@ -48,7 +48,7 @@ void Layout::Run() {
     }
     told.swap(listeners);
     for (const Ref<UiComponent>& component : told)
-        if (component) Guarded(*component, [&] { component->OnLaidOut(); });
+        if (component && !component->sceneObject->IsDestroyed()) Guarded(*component, [&] { component->OnLaidOut(); });
     told.clear();
     running = false;
 }
@@ -60,7 +60,8 @@ void Layout::Run(SceneObject& object) {
 }
 
 void Layout::Arrange(SceneObject& object, Axis axis) {
-    if (!object.IsActiveInScene() || !Has(object, UiComponent::Fits | UiComponent::Arranges)) return;
+    if (!object.IsActiveInScene() || object.IsDestroyed() || !Has(object, UiComponent::Fits | UiComponent::Arranges))
+        return;
     EachUiComponent(object, [&](UiComponent& part) { part.Fit(axis); });
     EachUiComponent(object, [&](UiComponent& part) { part.Arrange(axis); });
     for (size_t i = 0; i < object.GetChildren().size(); ++i) Arrange(*object.GetChildren()[i], axis);
