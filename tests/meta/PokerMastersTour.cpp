@@ -291,6 +291,17 @@ TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
     WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
     EXPECT_EQ(Tickets(), 20);
 
+    // What he leaves while he holds it doesn't begin that any more.
+    const auto leave = []() -> Routine {
+        co_await Seconds(0.3f);
+        World::RunNextFrame([] { Input::Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back}); });
+    };
+    leave().Start();
+    Hold("Poker Table/Button Play", 1.5);
+    WaitUntilGone("Poker Table");
+    EXPECT_EQ(Tickets(), 20);
+    Tap("Casino Cell 01/Button Play");
+
     // And killed in the middle of one, the game finds all of it again.
     Tap("Poker Table/Button Play");
     Run(0.3);

@@ -1,6 +1,7 @@
 #include "views/list/RecyclingList.h"
 
 #include "engine/ui/UiTest.h"
+#include "engine/ui/control/Button.h"
 #include "engine/ui/layout/LayoutSize.h"
 
 using namespace Korvane;
@@ -82,6 +83,32 @@ TEST_F(RecyclingListTest, ARowIsOnlyEverOfItsKind) {
     }
 }
 
+// Which of them has the row that has just gone is nothing that a player could know.
+TEST_F(RecyclingListTest, ADoubleClickAnswersOneItem) {
+    std::string items = "abcd", answered;
+    list.templates[0]->Add<Image>();
+    list.templates[0]->Add<Button>();
+    bool tellsWhich = false;
+    const auto draw = [&](SceneObject& row, int index) {
+        auto& listeners = row.Get<Button>()->onClick.listeners;
+        listeners.Clear();
+        listeners.Add([&, index] {
+            answered += items.at(index);
+            items.erase(index, 1);
+            if (tellsWhich) list.RemoveItems(index, 1);
+            else list.ResetItems(items.size());
+        });
+    };
+    list.SetItems(items.size(), draw);
+    for (const char* const expected : {"a", "ab"}) {
+        for (int i = 0; i < 10; ++i) Frame(1);
+        Click({200, 280});
+        Click({200, 280});
+        EXPECT_EQ(answered, expected);
+        tellsWhich = true;
+    }
+}
+
 TEST_F(RecyclingListTest, RowsThatMeasureThemselvesDontPushThoseThatShow) {
     list.measuresRows = true;
     lengthOf = [](int index) { return index % 2 ? 120.0f : 20.0f; };
@@ -118,6 +145,9 @@ TEST_F(RecyclingListTest, ItComesToRestWithinItsEndsOrOnAnItem) {
     Fill(100);
     Flick(-200);
     EXPECT_GT(TopOf(0), 0);
+    PointerEvent press;
+    list.OnGrab(press);
+    EXPECT_TRUE(press.cancelled) << "it has only touched what springs back";
     Rest();
     EXPECT_NEAR(TopOf(0), 0, 0.01);
     list.snaps = true;

@@ -1,5 +1,6 @@
 #include "shop/daily_spin/DailySpinButtonController.h"
 
+#include "engine/ui/pointer/Hold.h"
 #include "slot/engine/sound/GSManager.h"
 
 namespace Korvane::Shopping {
@@ -7,7 +8,8 @@ namespace Korvane::Shopping {
 void DailySpinButtonController::OnPointerDown() {
     if (!Root().GetBool()) return;
     holding.Stop();
-    if (!isAuto) return void(holding = Hold());
+    if (!isAuto)
+        return void(holding = TellWhenHeld(this, holdSeconds, Bind(this, &DailySpinButtonController::BeginAuto)));
     SetIsAuto(false);
     Root().SetBool(false);
 }
@@ -19,8 +21,7 @@ void DailySpinButtonController::OnPointerUp() {
     Spin("UI_Spin_Start");
 }
 
-Routine DailySpinButtonController::Hold() {
-    co_await Seconds(holdSeconds);
+void DailySpinButtonController::BeginAuto() {
     SetIsAuto(true);
     Spin("UI_Spin_Auto");
 }

@@ -21,7 +21,7 @@ class DailySpinButtonController : public View {
     void OnPointerCancel() { holding.Stop(); }
 
 private:
-    Routine Hold();
+    void BeginAuto();
     void SetIsAuto(bool value);
     void Spin(const char* sound);
 

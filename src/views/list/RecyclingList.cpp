@@ -3,6 +3,7 @@
 #include "engine/base/Temporarily.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/pointer/InputRouter.h"
 #include "views/View.h"
 
 namespace Korvane {
@@ -42,7 +43,10 @@ void RecyclingList::ReplaceItems(int index, int gone, int come) {
     lengths.Replace(index, gone, others);
     if (isBeforeShown) origin += lengths.GetStart(GetItemCount()) - lengthBefore;
     if (aim && lengthBefore > 0 && index + gone <= aim->number) aim->number += come - gone;
-    Redraw();
+    RecycleAll();
+    for (Row& row : spare)
+        row.index = row.index < index ? row.index : row.index < index + gone ? -1 : row.index + come - gone;
+    Settle();
 }
 
 void RecyclingList::Redraw() {
@@ -188,11 +192,23 @@ void RecyclingList::ShowRows() {
     if (hasChanged) PlaceRows();
 }
 
+// The one that the item had before. Else one whose own item is gone, or the last, which others need least.
+std::vector<RecyclingList::Row>::iterator RecyclingList::FindSpare(const Row& wanted) {
+    auto found = spare.end();
+    for (auto row = spare.begin(); row != spare.end(); ++row)
+        if (row->kind == wanted.kind) {
+            if (row->index == wanted.index) return row;
+            if (found == spare.end() || found->index >= 0) found = row;
+        }
+    return found;
+}
+
 RecyclingList::Row RecyclingList::MakeRow(int number) {
     const int index = GetIndexOf(number);
     Row row{.index = index, .kind = kindOf(index), .number = number};
-    if (const auto found = std::ranges::find(spare, row.kind, &Row::kind); found != spare.end()) {
+    if (const auto found = FindSpare(row); found != spare.end()) {
         row.rectangle = found->rectangle;
+        if (found->index != index) InputRouter::Renew(*row.rectangle->sceneObject);
         spare.erase(found);
         row.rectangle->sceneObject->SetActive(true);
     } else {
@@ -267,10 +283,12 @@ void RecyclingList::OnDisable() {
 }
 
 void RecyclingList::OnGrab(PointerEvent& event) {
-    // A mere tap would leave it beyond an end, or between two items.
-    if (!dragEnabled || snaps || CalculateOffset({}) != Vector2()) return;
+    if (!dragEnabled || snaps) return;  // a mere tap would leave it between two items
+    const Vector2 speed = velocity;
     Catch(event);
-    Stop();
+    // Beyond an end it goes on.
+    if (CalculateOffset({}) == Vector2()) Stop();
+    else velocity = speed;
 }
 
 void RecyclingList::OnDragBegin(PointerEvent& event) {

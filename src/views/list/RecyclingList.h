@@ -127,6 +127,7 @@ private:
     void Settle();
     void ShowRows();
     Row MakeRow(int number);
+    std::vector<Row>::iterator FindSpare(const Row& wanted);
     void Measure(const Row& row);
     void Recycle(const Row& row);
     void RecycleAll();
@@ -143,7 +144,7 @@ private:
     KindOf kindOf;
     RowLengths lengths;  // each with the spacing behind it
     std::deque<Row> shown;
-    std::vector<Row> spare;
+    std::vector<Row> spare;  // each with the item that it had last, or -1 once that is gone
     // How far it is scrolled with the content at its place. So the content never goes further than a float is exact.
     double origin = 0;
     std::optional<Aim> aim;  // holds through changes of the window until the player moves it

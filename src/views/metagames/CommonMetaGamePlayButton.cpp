@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/control/Control.h"
+#include "engine/ui/pointer/Hold.h"
 #include "events/EventSender.h"
 #include "slot/engine/sound/GSManager.h"
 #include "ui/popup/Popup.h"
@@ -32,18 +33,18 @@ bool CommonMetaGamePlayButton::IsInteractable() const {
 void CommonMetaGamePlayButton::OnPress(PointerEvent&) {
     endsAutoPlay = isAutoPlay;
     holding.Stop();
-    if (!isAutoPlay && IsInteractable() && CanvasGroup::AllowsInput(*sceneObject)) holding = Hold();
+    if (!isAutoPlay && IsInteractable() && CanvasGroup::AllowsInput(*sceneObject))
+        holding = TellWhenHeld(this, AUTO_PLAY_DELAY, Bind(this, &CommonMetaGamePlayButton::BeginAutoPlay));
 }
 
 void CommonMetaGamePlayButton::OnRelease(PointerEvent& event) {
-    if (std::exchange(endsAutoPlay, false) && !event.cancelled) SetAutoPlay(false);
+    if (std::exchange(endsAutoPlay, false)) SetAutoPlay(false);  // also when a popup takes the press from him
     if (!holding.IsRunning()) return;
     holding.Stop();
     if (!event.cancelled) Play();
 }
 
-Routine CommonMetaGamePlayButton::Hold() {
-    co_await Seconds(AUTO_PLAY_DELAY);
+void CommonMetaGamePlayButton::BeginAutoPlay() {
     SetAutoPlay(true);
     Begin(true);
 }

@@ -30,7 +30,7 @@ protected:
     Ref<SceneObject> owner;
 
 private:
-    Routine Hold();
+    void BeginAutoPlay();
     void Begin(bool isAuto);
 
     std::string playEventName;

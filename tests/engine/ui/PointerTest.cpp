@@ -1,5 +1,6 @@
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/pointer/InputRouter.h"
 
 namespace Test {
@@ -191,12 +192,37 @@ TEST_F(PointerTest, KeysAreNotMeantForWhatIsCovered) {
 TEST_F(PointerTest, WhatIsDestroyedHearsNoSecondClickInTheSameFrame) {
     Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}], "children": [
         {"name": "Behind", "components": [{"type": "Engine.Image"}, {"type": "Test.Clicked"}]},
-        {"name": "Popup", "components": [{"type": "Engine.Image"}, {"type": "Test.Clicked", "once": true}]}]})");
+        {"name": "Popup", "components": [{"type": "Engine.Image"}, {"type": "Test.Clicked", "once": true},
+                                         {"type": "Engine.Canvas", "ownOrder": true}]}]})");
     for (int i = 0; i < 2; ++i)
         for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp})
             Input::Push({.kind = kind, .place = {200, 150}});
     Frame();
     EXPECT_EQ(Heard(), "Popup click") << "and what lies behind isn't meant";
+}
+
+TEST_F(PointerTest, APressEndsOnceItsObjectIsTakenFromThePlayer) {
+    Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}, {"type": "Engine.CanvasGroup"}], "children": [
+        {"name": "Row", "components": [{"type": "Engine.Image"}, {"type": "Test.Pressed"}, {"type": "Test.Clicked"}]}]})");
+    SceneObject& canvas = *world.Find("Canvas");
+    const auto cover = [&] { canvas.Get<CanvasGroup>()->SetInteractable(false); };
+    const auto renew = [&] { InputRouter::Renew(canvas); };
+    for (const std::function<void()>& take : {std::function<void()>(cover), std::function<void()>(renew)}) {
+        for (int i = 0; i < 10; ++i) Frame(1);
+        canvas.Get<CanvasGroup>()->SetInteractable(true);
+        Press({200, 150});
+        Heard();
+        take();
+        Frame();
+        EXPECT_EQ(Heard(), "Row cancel");
+        Release({200, 150});
+        EXPECT_EQ(Heard(), "") << "no click";
+    }
+    Click({200, 150});
+    EXPECT_EQ(Heard(), "") << "meant for what the row stood for before";
+    for (int i = 0; i < 10; ++i) Frame(1);
+    Click({200, 150});
+    EXPECT_EQ(Heard(), "Row press, Row release, Row click");
 }
 
 TEST_F(PointerTest, AsksThoseOnTopFirstForTheBackKey) {

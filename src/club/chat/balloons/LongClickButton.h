@@ -17,8 +17,6 @@ class LongClickButton : public InputComponent {
     void OnRelease(PointerEvent&) override { holding.Stop(); }
 
 private:
-    Routine Hold();
-
     SoleRoutine holding;
 };
 

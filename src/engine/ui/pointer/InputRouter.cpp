@@ -23,6 +23,7 @@ struct Pointer {
     Ref<SceneObject> lastTaker;  // of its last press
     float sincePress = DOUBLE_CLICK;
     bool dragging = false;
+    bool reaches = false;      // when the press began, canvas groups let it through
     Ref<SceneObject> clicked;  // what takes the click if the pointer is let go over it
     std::vector<Ref<SceneObject>> entered;
 };
@@ -86,6 +87,14 @@ void Release(Pointer& pointer) {
     pointer.event.pressed = nullptr;
 }
 
+// Ends a press that the player can't mean any more.
+void Withdraw(Pointer& pointer) {
+    pointer.clicked = nullptr;
+    pointer.event.cancelled = true;
+    Release(pointer);
+    pointer.event.cancelled = false;
+}
+
 SceneObject* FindPressed(SceneObject* target) {
     SceneObject* const pressed = InputRouter::FindTaker(target, Taken::Press);
     return pressed ? pressed : InputRouter::FindTaker(target, Taken::Click);
@@ -100,6 +109,7 @@ void Press(Pointer& pointer) {
         InputRouter::Select(InputRouter::FindTaker(event.target, Taken::Select));
         pointer.clicked = InputRouter::FindTaker(event.target, Taken::Click);
         pointer.lastTaker = event.pressed = FindPressed(event.target);
+        pointer.reaches = event.pressed && CanvasGroup::AllowsInput(*event.pressed);
         pointer.sincePress = 0;
     }
     event.pressPlace = event.place;
@@ -112,7 +122,7 @@ void Drag(Pointer& pointer) {
     if (!pointer.dragging) {
         if (Length(event.place - event.pressPlace) < static_cast<float>(InputRouter::dragThreshold)) return;
         pointer.dragging = true;
-        pointer.clicked = nullptr;
+        pointer.clicked = pointer.lastTaker = nullptr;
         pointer.sincePress = DOUBLE_CLICK;
         // What was only touched on the way to the drag lets go.
         if (event.pressed != event.dragged) Release(pointer);
@@ -158,7 +168,8 @@ bool GoBack() {
     });
     bool taken = false;
     for (const Taker& taker : takers)
-        if (!taken) Guarded(*taker.component, [&] { taken = taker.component->OnBack(); });
+        if (!taken && !taker.component->sceneObject->IsDestroyed())
+            Guarded(*taker.component, [&] { taken = taker.component->OnBack(); });
     return taken;
 }
 
@@ -215,11 +226,29 @@ bool InputRouter::IsMeant(SceneObject* target, Vector2 place, int number) {
            Length(place - pointer.event.pressPlace) > 2 * static_cast<float>(dragThreshold);
 }
 
+void InputRouter::Renew(const SceneObject& object) {
+    const auto holds = [&](const SceneObject* at) {
+        while (at && at != &object) at = at->GetParent();
+        return at != nullptr;
+    };
+    for (Pointer& pointer : pointers) {
+        if (holds(pointer.event.pressed)) Withdraw(pointer);
+        if (!holds(pointer.lastTaker)) continue;
+        pointer.lastTaker = nullptr;
+        pointer.sincePress = 0;
+    }
+}
+
 void InputRouter::Run() {
     const World& world = World::Current();
     if (std::exchange(pointersWorld, world.number) != world.number) pointers.clear();
     // What came while a frame took long came at once for the player.
     for (Pointer& pointer : pointers) pointer.sincePress += std::min(world.clock.realDelta, 0.05f);
+    // A popup that has opened over what is pressed takes it from the player.
+    for (Pointer& pointer : pointers)
+        if (const SceneObject* const pressed = pointer.event.pressed;
+            pressed && pointer.reaches && !CanvasGroup::AllowsInput(*pressed))
+            Withdraw(pointer);
     backPressed = false;
     // By index: a handler may push more.
     for (size_t i = 0; i < Input::GetEvents().size(); ++i) {

@@ -15,6 +15,9 @@ public:
     // Whether a press that reaches this object there is meant for it: not the second one of a double click whose first
     // one went to something else, nor one on what has only just come.
     static bool IsMeant(SceneObject* target, Vector2 place, int pointer = 0);
+    // An object that stays stands for something else from now on, as a list's row for its next item: it counts as
+    // having come just now, and a press that it is under ends.
+    static void Renew(const SceneObject& object);
 
     // The object that keys go to, while nothing covers it.
     static SceneObject* GetSelected();

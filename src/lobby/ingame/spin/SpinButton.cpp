@@ -4,6 +4,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/control/Button.h"
+#include "engine/ui/pointer/Hold.h"
 #include "lobby/ingame/BarView.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
@@ -58,17 +59,17 @@ class SpinButton : public InGameButton {
     void OnPointerDown() {
         if (!button->IsInteractable() || AutoSpin()) return;
         autoSpinProgress = AutoSpinProgress::Trying;
-        holding = Hold();
+        holding = TellWhenHeld(this, autoSpinDelay, Bind(this, &SpinButton::BeginAutoSpin));
     }
     void OnPointerUp() {
-        holding.Stop();
-        const AutoSpinProgress progress = std::exchange(autoSpinProgress, AutoSpinProgress::DoNothing);
-        if (progress == AutoSpinProgress::Trying) Spin();
-        else if (progress == AutoSpinProgress::DoNothing) AutoSpin.Set(false);
+        const bool isTap = autoSpinProgress == AutoSpinProgress::Trying;
+        OnPointerCancel();
+        if (isTap) Spin();
     }
     void OnPointerCancel() {
         holding.Stop();
-        autoSpinProgress = AutoSpinProgress::DoNothing;
+        const AutoSpinProgress progress = std::exchange(autoSpinProgress, AutoSpinProgress::DoNothing);
+        if (progress == AutoSpinProgress::DoNothing) AutoSpin.Set(false);  // it was pressed to end that
     }
     void Spin() { Send(spinSound); }
 
@@ -99,7 +100,9 @@ protected:
             SetUse(isStarting, false);
             SetFeatures(0);
         });
-        OnMetaEvent("ChangedPopupCount", [this](const EventData& e) { LetPress(e.value == Value(0)); });
+        // Other buttons take the first clicks under a popup that opens by itself, but no turn begins there.
+        OnMetaEvent("ChangedPopupCount",
+                    [this](const EventData& e) { Get<CanvasGroup>()->SetInteractable(e.value == Value(0)); });
         OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
         OnEvent(SLOT.name, "StopSlotMachine", [this] { SetUse(isStarting, false); });
         OnEvent(SLOT.name, "StoppedSlotMachine", [this] {
@@ -117,12 +120,6 @@ private:
         MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
     }
 
-    // Other buttons take the first clicks under a popup that opens by itself, but no turn begins there: nor by a press
-    // from before.
-    void LetPress(bool mayPress) {
-        Get<CanvasGroup>()->SetInteractable(mayPress);
-        if (!mayPress) DropPress();
-    }
     void DropPress() {
         if (autoSpinProgress != AutoSpinProgress::Trying) return;
         holding.Stop();
@@ -137,8 +134,7 @@ private:
     }
     void UpdateUse() { button->SetInteractable(isOpen && (AutoSpin() || (!isStarting && resting == 0))); }
 
-    Routine Hold() {
-        co_await Seconds(autoSpinDelay);
+    void BeginAutoSpin() {
         autoSpinProgress = AutoSpinProgress::Done;
         AutoSpin.Set(true);
         Send(autoSpinSound);
