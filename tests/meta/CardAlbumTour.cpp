@@ -213,6 +213,10 @@ TEST_F(CardAlbumTour, ALetterMayHoldSeveralPacks) {
     Accept("Nine cards");
     WaitUntil("the choice", [&] { return CanTap("Selection/Button Cancel"); });
     Stop("nine cards");
+    Tap("Selection/Cards/Card Cell");
+    TapTogether({"Button Get Card", "Selection/Cards/Card Cell"});
+    WaitFor("Card Pack/Result/Button Collect");
+    EXPECT_EQ(Get<int>("/mergeCardAlbumLobbyInfo/inventoryCardCount"), 9) << "he gets what was ticked as he pressed";
 }
 
 TEST_F(CardAlbumTour, RoomIsMadeAndBought) {

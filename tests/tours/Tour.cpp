@@ -239,6 +239,15 @@ void Tour::TapAt(Vector2 pixel) {
 
 void Tour::Tap(std::string_view path) { TapAt(WaitForTarget(path)); }
 
+void Tour::TapTogether(std::initializer_list<std::string_view> paths) {
+    std::vector<Vector2> places;
+    for (const std::string_view path : paths) places.push_back(WaitForTarget(path));
+    for (const Vector2 place : places)
+        for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp})
+            Input::Push({.kind = kind, .place = place});
+    Frame();
+}
+
 std::optional<Vector2> Tour::FindPressable(SceneObject& object) {
     const auto* const rectangle = object.Get<Rectangle>();
     const Vector2 middle = Canvas::LocalToScreen(object, rectangle ? rectangle->GetRect().Center() : Vector2());

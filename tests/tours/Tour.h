@@ -69,6 +69,8 @@ public:
 
     // These wait until the object can be pressed, with nothing over it.
     void Tap(std::string_view path);
+    // All in one frame, as a slow one has them.
+    void TapTogether(std::initializer_list<std::string_view> paths);
     void Hold(std::string_view path, double seconds);
     void Drag(std::string_view path, Vector2 pixels);
     // Whether it can be pressed right now, and a tap only then.

@@ -30,7 +30,6 @@ protected:
         metaSessionId = Read<std::string>("metaSessionId", "");
         SetSaveCardPackOpen(true);
         for (const char* const part : {"Pack", "Selection", "Result"}) SetActive(part, false);
-        OnClick("Selection/Button Get Card", [this] { Root().Send({"OnGetCard"}); });
         OnClick("Selection/Button Cancel", [this] { Root().Send({"OnCancel"}); });
         OnClick("Result/Button Collect", [this] { Root().Send({"OnCollect"}); });
         OnClick("Result/Button Next", [this] { Root().Send({"OnNext"}); });
@@ -109,7 +108,9 @@ private:
             }
             const auto answer =
                 co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackSelect,
-                             {.selectCardPackId = packId, .cardIndex = cards[ticked], .metaSessionId = metaSessionId},
+                             {.selectCardPackId = packId,
+                              .cardIndex = taken.EventData->value.To<int>(),
+                              .metaSessionId = metaSessionId},
                              {.apply = [](const auto&) { AddCardCount(1); }});
             if (answer) chosen = {answer->cardIndex};
         }
@@ -126,7 +127,11 @@ private:
             ShowOffer(cards);
         };
         Find("Selection/Cards").Get<CardList>()->ShowCards(std::move(places), Act<int>(tick));
-        Find("Selection/Button Get Card").SetBool(ticked >= 0);
+        const Element button = Find("Selection/Button Get Card");
+        button.SetBool(ticked >= 0);
+        // What he takes is what was ticked as he pressed.
+        const int card = ticked >= 0 ? cards[ticked] : -1;
+        button.OnClick(Act<>([this, card] { Root().Send({"OnGetCard", 0, card}); }));
     }
 
     Routine ShowCards(List<int> cards, int others) {
