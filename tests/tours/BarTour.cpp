@@ -264,6 +264,12 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     EnterGolden(20);
     WaitToSee("Tournament/Cell 03", "SPIN TO");
     Stop("waiting");
+    Tap("Button More Open");
+    WaitFor("Button More Close");
+    Back();
+    WaitFor("Button More Open");
+    Run(1);
+    EXPECT_TRUE(Find("In Game")) << "the back key closes what covers the machine";
     NextRound(R"({"feature": 0})");
     Tap("Button Spin");
     Run(3);

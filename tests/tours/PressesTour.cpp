@@ -10,6 +10,7 @@
 #include "engine/ui/control/Toggle.h"
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "events/Trigger.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "state/Screens.h"
@@ -238,8 +239,9 @@ struct PressesTour : ClubTour {
         LearnWhatMoves(&button, 0.3);
         if (!pressed || !FindPressable(button)) return;
         const Sight before = LookAround(&button);
+        const EventTrigger spins(&button, "OnSpinButtonEvent", "OnSpinButtonEvent");
         TapAt(*FindPressable(button));
-        bool isHeard = false;
+        bool isHeard = spins.IsTrigger();  // what that hastens moves anyway
         for (double passed = 0; passed < place.patience && !isHeard; passed += 0.1) {
             for (int frame = 0; frame < 3 && !isHeard; ++frame, Frame()) isHeard = Screens() != open;
             isHeard |= !FindChanges(before, LookAround(&button)).empty();

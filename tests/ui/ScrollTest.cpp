@@ -1,4 +1,5 @@
 #include "engine/ui/UiTest.h"
+#include "engine/ui/control/Button.h"
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/LayoutSize.h"
 #include "ui/scroll/DynamicScrollItemCreator.h"
@@ -212,7 +213,14 @@ TEST_F(ScrollTest, RestsOnAPage) {
     Move({30, 100});
     Release({30, 100});
     EXPECT_EQ(settled(), 1);
+    view.sceneObject->Add<Button>();
     view.NextPage(true);
+    for (int i = 0; i < 3; ++i) Frame();
+    Press({190, 100});
+    const Vector2 pressed = view.content->GetAnchoredPosition();
+    for (int i = 0; i < 5; ++i) Frame();
+    EXPECT_EQ(view.content->GetAnchoredPosition(), pressed) << "what is pressed stays there for the click";
+    Release({190, 100});
     view.NextPage(true);
     EXPECT_EQ(settled(), 2);
     view.NextPageWithLoop(true);

@@ -1,5 +1,7 @@
 #include "ui/scroll/PageScrollRect.h"
 
+#include "engine/ui/pointer/InputRouter.h"
+
 namespace RedoDoror {
 
 int PageScrollRect::GetPageCount() const { return IsActive() && content ? GetChildCount() : 1; }
@@ -61,6 +63,16 @@ void PageScrollRect::OnDisable() {
 void PageScrollRect::OnLaidOut() {
     DynamicScrollRect::OnLaidOut();
     if (IsActive()) ForceUpdatePageIndex();
+}
+
+void PageScrollRect::OnLateUpdate() {
+    isHeld = isHeld && !IsDragging() && InputRouter::IsPressing();
+    if (!isHeld) DynamicScrollRect::OnLateUpdate();
+}
+
+void PageScrollRect::OnGrab(PointerEvent&) {
+    isHeld = draggable;
+    StopMovement();
 }
 
 void PageScrollRect::OnDragBegin(PointerEvent& event) {

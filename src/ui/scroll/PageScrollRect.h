@@ -29,6 +29,8 @@ class PageScrollRect : public DynamicScrollRect {
     void OnEnable() override;
     void OnDisable() override;
     void OnLaidOut() override;
+    void OnLateUpdate() override;
+    void OnGrab(PointerEvent&) override;
     void OnDragBegin(PointerEvent& event) override;
     void OnDragEnd(PointerEvent& event) override;
 
@@ -46,6 +48,7 @@ private:
     Routine PageAutoChange();
 
     int pageIndex = 0;
+    bool isHeld = false;  // under a press, which is for the page that it has found there
     SoleRoutine autoChange;
 };
 

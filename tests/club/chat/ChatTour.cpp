@@ -165,6 +165,10 @@ TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
     WaitForWords("Room", "Room one Room two Room three ");
     EXPECT_EQ(Me().totalBetCredit, 0) << "space doesn't spin while he types";
     Stop("room's chat");
+    Tap("Chatting Area");
+    EXPECT_FALSE(Engine::Input::IsTextWanted());
+    Press(Engine::Key::Enter);
+    EXPECT_TRUE(Engine::Input::IsTextWanted()) << "return leads back to the line";
 
     EXPECT_FALSE(Find("Tab VIP Chat"));
     Prepare([](Local::Call& call) { call.player.me.tier = 3; });

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "club/chat/screen/ChattingController.h"
+#include "engine/app/Input.h"
 #include "engine/device/NativeSide.h"
 #include "engine/text/Trim.h"
 #include "engine/ui/control/InputField.h"
@@ -18,6 +19,11 @@ class ChatInputField : public ChatWidget {
             field->SetText(drafts[shown]);
         }
         Focus();
+    }
+
+    // Return leads back to it from wherever he has tapped meanwhile.
+    void OnUpdate() override {
+        if (Input::WentDown(Key::Enter) && !field->IsEditing()) Focus();
     }
 
 protected:

@@ -147,6 +147,8 @@ void Panel::ShowInfo(bool shows) {
     panel.Find("Button More Close").SetActive(shows);
     panel.Optional("Button More Cover").SetActive(shows);
     moreInfoController->OnSetActive(shows);
+    if (shows) HoldBackButton([this] { ShowInfo(false); });
+    else ReleaseBackButton();
 }
 
 Routine Panel::FollowStatus() {
