@@ -40,7 +40,35 @@ struct NothingLostTour : Tour {
         EXPECT_EQ(Get("/me/credit"), me.credit);
     }
     void TapAnyOf(const std::vector<Control*>& controls) {
-        if (!controls.empty()) TapAt(Canvas::LocalToScreen(*controls[chance() % controls.size()]->sceneObject, {}));
+        if (!controls.empty()) TapAt(PlaceOfAny(controls));
+    }
+    Vector2 PlaceOfAny(const std::vector<Control*>& controls) {
+        return Canvas::LocalToScreen(*controls[chance() % controls.size()]->sceneObject, {});
+    }
+    // Where a control is, or anywhere.
+    Vector2 PickPlace() {
+        const Screen& screen = Screen::Current();
+        const std::vector<Control*> controls = app->world.FindAll<Control>();
+        if (chance() % 5 < 2 || controls.empty())
+            return {float(chance() % screen.width), float(chance() % screen.height)};
+        return PlaceOfAny(controls);
+    }
+    // What a slow frame makes of a hasty player: a click, and at once something else.
+    void HurryAt(Vector2 first, Vector2 second) {
+        using enum InputEvent::Kind;
+        const auto push = [](InputEvent::Kind kind, Vector2 place, int finger = 0) {
+            Input::Push({.kind = kind, .pointer = finger, .place = place});
+        };
+        const unsigned kind = chance() % 5;
+        push(PointerDown, first);
+        if (kind == 0) push(PointerDown, second, 1);
+        push(PointerUp, first);
+        if (kind == 0) push(PointerUp, second, 1);
+        if (kind == 1) Input::Push({.kind = KeyDown, .key = Key::Back});
+        if (kind == 2) push(PointerMove, second);
+        if (kind > 2)
+            for (const auto half : {PointerDown, PointerUp}) push(half, kind == 3 ? first : second);
+        Frame();
     }
     // By the ways that a player has.
     void GoToTheLobby() {
@@ -61,11 +89,10 @@ struct NothingLostTour : Tour {
     void TapAround(int taps, const std::function<void(int tap)>& between = [](int) {}) {
         for (int tap = 0; tap < taps && !HasFailure(); ++tap) {
             between(tap);
-            const Screen& screen = Screen::Current();
             const unsigned kind = chance() % 20;
             if (kind == 0) Press(Key::Back);
-            else if (kind < 8) TapAt({float(chance() % screen.width), float(chance() % screen.height)});
-            else TapAnyOf(app->world.FindAll<Control>());
+            else if (kind < 12) TapAt(PickPlace());
+            else HurryAt(PickPlace(), PickPlace());
             if (chance() % 16 == 0) Run(1);
             if (tap % 200 == 199) GoToTheLobby();  // or most taps would fall on machines
         }
