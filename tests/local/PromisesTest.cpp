@@ -186,6 +186,26 @@ TEST_F(PromisesTest, AreKeptAtEveryLevelAndTier) {
 
 }
 
+TEST_F(PromisesTest, TheBonusOfALevelsGiftGrowsOnce) {
+    const Json ticket = Json::Parse(R"([{"TICKETED_BONUS_TICKET_FOR_BOOST": {
+        "gameId": 1, "baseBet": 2000, "applyLevelMultiplier": true, "tag": "BUY_A_BONUS"}}])");
+    server.Amend("mystery_gifts", Json::Parse(R"({"gifts": null})"));
+    server.Amend("mystery_gifts", Json::Object{{"gifts", ticket}});
+    for (const auto& [level, bet] : {std::pair{5, 2000}, {60, 44'000}, {100, 176'000}, {200, 600'000}})
+        Visit([&](Call& call) {
+            SetLevel(call, level);
+            call.turn.levelBefore = level - 1;
+            const auto gift = Feature::Share(call, SlotSpinResponseV3()).mysteryGiftInfo;
+            ASSERT_TRUE(gift) << level;
+            const auto& promise = *gift->rewardResultList[0].rewardInfo->value.As<RewardInfoValueTicketedBonusTicket>();
+            EXPECT_EQ(WithLevel(call, promise.baseBet, "ticketedBonus"), bet) << "as the client shows it";
+            const MessageList<InboxInfoV1> letters = GetInbox(call);
+            const auto* const letter =
+                letters[letters.size() - 1].extraData.As<InboxExtraTicketedBonusTicketForInbox>();
+            EXPECT_EQ(letter->reward->value.As<RewardInfoValueTicketedBonusTicket>()->baseBet, bet) << level;
+        });
+}
+
 TEST_F(PromisesTest, MembersGetWhatTheClubDealSaysWhereverItIsTold) {
     Visit([](Call& call) { SetLevel(call, 160); });
     const auto read = [](const auto& messages) {

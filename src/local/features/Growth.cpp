@@ -20,8 +20,6 @@ Json Grow(const Call& call, Json rewards, Growth growth) {
             if (name == "coins" || name == "credit") value = Grow(call, Whole(value), growth);
             else if (gameId > 0 && (name == "bet" || name == "betPerHand" || name == "betPerTicket"))
                 value = FitBet(call, gameId, WithLevel(call, Whole(value), "spinDeal"));
-            else if (name == "baseBet" && rewards["spinCount"].IsNull())  // that of a deal grows when it is played
-                value = WithLevel(call, Whole(value), "ticketedBonus");
             else value = Grow(call, std::move(value), growth);
         }
     return rewards;

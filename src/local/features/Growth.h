@@ -13,7 +13,8 @@ enum class Growth {
 };
 
 int64_t Grow(const Call& call, int64_t coins, Growth growth);
-// All rewards in it, however deep they lie: their coins, and the bets of free spins, which go from bet to bet.
+// All rewards in it, however deep they lie: their coins, and the bets of free spins, which go from bet to bet. Those of
+// deals and bonuses, their "baseBet", grow where they are given.
 Json Grow(const Call& call, Json rewards, Growth growth);
 
 }
