@@ -151,7 +151,7 @@ TEST_F(LocalServerTest, RefusesBetsAndKeepsNothingOfThem) {
         {R"({"bet": 1000})", Error::NOT_ENOUGH_CREDIT_ERROR},
         {R"({"bet": 1})", Error::INVALID_PARAM_FORMAT_ERROR},
         {R"({"bet": 1000, "extra_bet": -1000})", Error::INVALID_PARAM_FORMAT_ERROR},
-        {R"({"bet": 1000, "extra_bet": 9223372036854775807})", Error::INVALID_PARAM_FORMAT_ERROR},
+        {R"({"bet": 1000, "extra_bet": 9223372036854775807})", Error::NOT_ENOUGH_CREDIT_ERROR},
         {"{", Error::INVALID_PARAM_FORMAT_ERROR}};
     for (const auto& [contents, error] : cases) EXPECT_EQ(ErrorOf(Spin(++sequence, contents)), error) << contents;
     EXPECT_EQ(ErrorOf(Spin(++sequence, R"({"bet": 1000})", true)), Error::NOT_ENOUGH_GAME_SPIN_ERROR);

@@ -78,7 +78,12 @@ void TellLevels(Call& call, LoginResponse& login) {
     me.requiredExp = std::min(me.requiredExp, me.requiredExpMax);
 }
 
-const Feature LEVELS{{TellLevels}};
+// 0 while it is the player's.
+int64_t& ToldLevel(Call& call) { return call.player.Number("levels/told"); }
+
+void TellLevel(Call& call, SlotSpinResponseV3&) { ToldLevel(call) = 0; }
+
+const Feature LEVELS{{TellLevels}, {TellLevel}};
 
 }
 
@@ -101,6 +106,11 @@ int64_t AtStakes(const Call& call, int64_t amount) {
     return Hundredths(amount, GetGrowth(call.catalogue["levels"]["stakes"], call.player.me.level));
 }
 
+int GetToldLevel(Call& call) {
+    const int64_t told = ToldLevel(call);
+    return told > 0 ? static_cast<int>(told) : call.player.me.level;
+}
+
 void AddExperience(Call& call, int64_t bet) {
     UserInfoMe& me = call.player.me;
     const int64_t experience = Hundredths(std::min(bet, me.requiredExpMax), GetExpNumerator(call));
@@ -113,6 +123,7 @@ void AddExperience(Call& call, int64_t bet) {
         Earn(call, AtLevel(call, "coins", me.level));
         EarnPoints(call, AtLevel(call, "points", me.level));
         EarnGems(call, AtLevel(call, "gems", me.level));
+        ToldLevel(call) = GetToldLevel(call);
         SetLevel(call, me.level + 1);
         Tell(call, {Deed::LEVEL});
     }

@@ -38,10 +38,12 @@ std::string InThousands(int64_t number) {
     return text;
 }
 
-// Who has closed the game in the middle of a turn learns what that has won.
+// Who has closed the game in the middle of a turn learns what that has won. It ends as he leaves the room, which may
+// still pay for it.
 void TellOfLastTurn(Call& call, LoginResponse&) {
-    const int64_t win = OpenTurn(call, "win");
-    EndTurn(call);
+    int64_t& told = OpenTurn(call, "told");
+    const int64_t win = OpenTurn(call, "bet") == 0 ? 0 : OpenTurn(call, "win") - told;
+    told += win;
     if (win == 0) return;
     AddToInbox(call, {.title = "Your last turn went on",
                       .message = fmt::format("It has won {} coins, and they are yours already.", InThousands(win)),
@@ -70,6 +72,14 @@ void CountPlay(Call& call) {
         if (rule.onPlay) rule.onPlay(call);
 }
 
+void CountLateWin(Call& call, Call::Turn late) {
+    if (late.win <= 0) return;
+    late.gameId = static_cast<int>(OpenTurn(call, "game"));
+    const Call::Turn turn = std::exchange(call.turn, late);
+    CountPlay(call);
+    call.turn = turn;
+}
+
 void EndTurn(Call& call) {
     const Call::Turn ended{.gameId = static_cast<int>(OpenTurn(call, "game")),
                            .bet = TakeOpen(call, "bet"),
@@ -78,6 +88,7 @@ void EndTurn(Call& call) {
                            .freeSpinSeries = static_cast<int>(TakeOpen(call, "freeSpinSeries")),
                            .freeSpinWin = TakeOpen(call, "freeSpinWin"),
                            .bonusWin = TakeOpen(call, "bonusWin")};
+    TakeOpen(call, "told");
     if (ended.bet == 0) return;
     const Call::Turn turn = std::exchange(call.turn, ended);
     for (const Rule& rule : AllTurnRules())

@@ -19,6 +19,8 @@ struct TurnRule {
 
 // Lets all rules know of the call's turn.
 void CountPlay(Call& call);
+// The same for what the last turn has won only now, whatever the call plays.
+void CountLateWin(Call& call, Call::Turn late);
 // Ends the turn that was played last, if that is still open. The next bet does it too.
 void EndTurn(Call& call);
 

@@ -2,10 +2,10 @@
 
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Turns.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
-#include "wire/messages/Play.h"
 
 // What players see of each other, the player's best wins, and whom he has blocked.
 namespace Korvane::Local {
@@ -76,8 +76,7 @@ void EditProfile(Call& call, const UserEditMeRequestV1& request, UserEditMeRespo
     answer.me = DescribeWhole(me);
 }
 
-template <class Response>
-void KeepBestWin(Call& call, Response&) {
+void KeepBestWin(Call& call) {
     const std::string game = std::to_string(call.turn.gameId);
     if (call.turn.win > Whole(std::as_const(BestWins(call))[game])) Note(BestWins(call), game, call.turn.win);
 }
@@ -97,9 +96,8 @@ const Feature PROFILES{{"/v0/user/info/profile", TellProfile},
                        {"/v1/user/edit/me", EditProfile},
                        {"/v0/user/block", SetBlocked<UserBlockRequest, true>},
                        {"/v0/user/unblock", SetBlocked<UserUnblockRequest, false>},
-                       {KeepBestWin<SlotSpinResponseV3>},
-                       {KeepBestWin<SlotClaimBonusResponseV3>},
                        {TellBlocked}};
+const TurnRule BEST_WINS{KeepBestWin};
 
 }
 

@@ -28,8 +28,8 @@ void PlayKeno(Call& call, const KenoPlayRequest& request, KenoPlayResponseV1& an
     const Json asked = ReadContents(request.contents), wish = TakeWish(call);
     const std::set<int64_t> picks = ReadTicket(rules, asked["pick_info_list"]);
     const int64_t bet = Whole(asked["bet_per_ticket"]);
-    std::tie(answer.gamePlayCount, answer.bonusPlayCount) = PayStake(
-        call, {.bet = bet, .total = bet, .isGameSpin = request.isGamePlay, .isBonusSpin = request.isBonusPlay});
+    std::tie(answer.gamePlayCount, answer.bonusPlayCount) =
+        PayStake(call, {.bet = bet, .isGameSpin = request.isGamePlay, .isBonusSpin = request.isBonusPlay});
 
     std::vector<int64_t> balls = Shuffled(call, 1, Whole(rules["spots"]), wish["balls"]);
     balls.resize(Whole(rules["balls"]));

@@ -4,6 +4,7 @@
 
 #include <numeric>
 
+#include "engine/base/Saturating.h"
 #include "engine/text/Format.h"
 #include "local/features/Doors.h"
 #include "local/features/Levels.h"
@@ -23,7 +24,7 @@ Rounds::Table TableOf(Call& call, int gameId) {
 
 Rounds::Table SitAt(Call& call, int gameId) {
     if (Seat(call) != gameId) throw Refusal{Error::NOT_IN_ROOM_ERROR};
-    call.turn = {.gameId = gameId, .levelBefore = call.player.me.level};
+    call.turn = {.gameId = gameId, .levelBefore = GetToldLevel(call)};
     return TableOf(call, gameId);
 }
 
@@ -31,15 +32,11 @@ void LeaveRoom(Call& call) {
     const auto gameId = static_cast<int>(Seat(call));
     const bool wasThere = call.catalogue.GetMachines().contains(gameId);
     const int64_t unclaimed = wasThere ? Rounds::Settle(TableOf(call, gameId)) : 0;
-    if (unclaimed > 0) {
-        Win(call, unclaimed);
-        call.turn = {.gameId = gameId, .win = unclaimed, .bonusWin = unclaimed};
-        CountPlay(call);
-        call.turn = {};
-    }
+    Win(call, unclaimed);
+    CountLateWin(call, {.win = unclaimed, .bonusWin = unclaimed});
+    const int64_t owed = CloseOpenRound(call) + unclaimed;
     EndTurn(call);
     Seat(call) = 0;
-    const int64_t owed = CloseOpenRound(call) + unclaimed;
     if (owed == 0) return;
     const std::string& text = call.catalogue["kudos"]["cutOffBonus"].Text();
     Announce(call, PollType::NOTICE,
@@ -55,11 +52,10 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake) {
     const Json& machine = TableOf(call, gameId).machine;
     const Json::List& bets = machine["bets"].Items();
     // A booster may have raised a bought spin to a bet that the game doesn't have.
-    if ((!stake.isBought && std::ranges::count(bets, stake.bet, Whole) == 0) || stake.total < stake.bet)
+    if ((!stake.isBought && std::ranges::count(bets, stake.bet, Whole) == 0) || stake.extra < 0)
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    const bool isPaid = !stake.isBought && !stake.isGameSpin && !stake.isBonusSpin;
-    call.turn.bet = isPaid ? stake.total : stake.bet;
     call.turn.chosenBet = stake.bet;
+    call.turn.bet = stake.bet * stake.hands;
 
     int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, gameId, stake.bet);
     int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, gameId, stake.bet);
@@ -71,8 +67,9 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake) {
         if (bonusSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_BONUS_SPIN_ERROR};
     } else {
         if (!MayBet(call, machine, stake.bet)) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
-        PayBet(call, stake.total);
-        AddExperience(call, stake.total);
+        call.turn.bet = Engine::Saturating::Sum(call.turn.bet, stake.extra);
+        PayBet(call, call.turn.bet);
+        AddExperience(call, call.turn.bet);
     }
     ++call.player.me.totalSpinCount;
     return {gameSpins, bonusSpins};
@@ -82,8 +79,10 @@ Json& OpenRound(Call& call) { return call.player.Document("slots/openRound"); }
 
 int64_t CloseOpenRound(Call& call) {
     const Json round = std::exchange(OpenRound(call), {});
-    Win(call, Whole(round["owed"]));
-    return Whole(round["owed"]);
+    const int64_t owed = Whole(round["owed"]);
+    Win(call, owed);
+    CountLateWin(call, {.win = owed - Whole(round["counted"])});
+    return owed;
 }
 
 Json TakeWish(Call& call) {

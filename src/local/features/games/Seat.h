@@ -18,13 +18,15 @@ void LeaveRoom(Call& call);
 
 struct Stake {
     int64_t bet = 0;                                                 // one of the game's
-    int64_t total = 0;                                               // with all hands and extras
+    int64_t hands = 1;                                               // of which each stakes it
+    int64_t extra = 0;                                               // on top, unless it is free
     bool isGameSpin = false, isBonusSpin = false, isBought = false;  // then it takes one of those instead of coins
 };
 // Returns the game spins and the bonus spins that are left at that bet.
 std::pair<int, int> PayStake(Call& call, const Stake& stake);
 
-// A round of several requests, between them. Closing it pays its "owed", and returns that.
+// A round of several requests, between them. Closing it pays its "owed", and returns that. What lies above its
+// "counted" is a win of the last turn.
 Json& OpenRound(Call& call);
 int64_t CloseOpenRound(Call& call);
 

@@ -138,8 +138,11 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
     const int64_t bet = Whole(asked["bet"]), extraBet = Whole(asked["extra_bet"]);
     const bool isBought = extraBet == Rounds::GetLeastExtraBet(table.machine, bet) &&
                           FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet) > 0;
-    std::tie(answer.gameSpinCount, answer.bonusSpinCount) =
-        PayStake(call, {bet, bet + extraBet, request.isGameSpin, request.isBonusSpin, isBought});
+    std::tie(answer.gameSpinCount, answer.bonusSpinCount) = PayStake(call, {.bet = bet,
+                                                                            .extra = extraBet,
+                                                                            .isGameSpin = request.isGameSpin,
+                                                                            .isBonusSpin = request.isBonusSpin,
+                                                                            .isBought = isBought});
     const Rounds::Outcome outcome = isBought ? Rounds::Spin(table, asked, Rounds::WishOfTicket(table.machine))
                                              : PlayWish(call, table, asked, TakeWish(call));
     PayOutcome(call, outcome, asked, answer.contents);

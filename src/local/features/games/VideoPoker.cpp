@@ -113,7 +113,7 @@ void DealPoker(Call& call, const VideoPokerDealRequestV2& request, VideoPokerDea
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     CloseOpenRound(call);
     std::tie(answer.gameDealCount, answer.bonusDealCount) = PayStake(
-        call, {.bet = bet, .total = bet * hands, .isGameSpin = request.isGameDeal, .isBonusSpin = request.isBonusDeal});
+        call, {.bet = bet, .hands = hands, .isGameSpin = request.isGameDeal, .isBonusSpin = request.isBonusDeal});
 
     Hand dealt = Shuffled(call, 0, 51, wish["cards"]);
     dealt.resize(HAND_SIZE);
@@ -192,7 +192,8 @@ void StartGamble(Call& call, const GambleStartRequestV2& request, GambleStartRes
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     PayBet(call, Whole(offer["stake"]));
     AddExperience(call, Whole(offer["stake"]));
-    OpenRound(call) = Json::Object{{"owed", offer["stake"]}, {"doublesLeft", offer["doubles"]}};
+    OpenRound(call) =
+        Json::Object{{"owed", offer["stake"]}, {"counted", offer["stake"]}, {"doublesLeft", offer["doubles"]}};
     answer.contents = Scrambled(call, Json::Object{{"credit", offer["stake"]}}, asked);
 }
 
@@ -203,7 +204,7 @@ void DealGamble(Call& call, const GambleDealRequestV2& request, GambleDealRespon
     const int64_t card = Shuffled(call, 0, 51, wish["cards"]).front();
     const bool wins = card % 2 == Whole(asked["selected_index"]);
     const int64_t credit = wins ? 2 * Whole(gamble["owed"]) : 0, left = wins ? Whole(gamble["doublesLeft"]) - 1 : 0;
-    OpenRound(call) = Json::Object{{"owed", credit}, {"doublesLeft", left}};
+    OpenRound(call) = Json::Object{{"owed", credit}, {"counted", gamble["counted"]}, {"doublesLeft", left}};
     const Json contents = Json::Object{{"card", card}, {"credit", credit}, {"may_go_on", left > 0}};
     answer.contents = Scrambled(call, Damaged(contents, wish), asked);
 }
