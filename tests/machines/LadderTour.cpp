@@ -12,7 +12,8 @@ struct LadderTour : MachineTour {
     void ExpectResultToBePaid() {
         Begin(R"({"feature": 0})");
         WaitUntil("the result", [&] { return CanTap("Ladder/Cover"); }, 600);
-        const std::string shown = Text("Ladder/Cover/Credit");
+        const std::string shown = Text("Ladder/Cover/Credit"), top = Text("Ladder/Boards");
+        EXPECT_GE(top.substr(0, top.find('\n')).size(), std::size("750,000") - 1) << top;
         const int64_t inLines = Get("./turn/earnCredit");
         Stop("result");
         Tap("Ladder/Cover");
@@ -31,6 +32,7 @@ TEST_F(LadderTour, SellsAClimbWithTheExtraThatEachBetHas) {
 }
 
 TEST_F(LadderTour, PaysWhatItsBoardShowsUpToTheGrandJackpot) {
+    Amend("bets", R"({"bets": [500000000]})");  // by which its worth is told
     Sit();
     for (int i = 0; i < 3; ++i) ExpectResultToBePaid();
     Leave();

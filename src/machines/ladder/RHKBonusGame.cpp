@@ -3,6 +3,7 @@
 #include "core/objects/RedoDororSceneObject.h"
 #include "core/text/FormatUtility.h"
 #include "machines/ladder/RHKPrize.h"
+#include "slot/engine/records/Credits.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -140,12 +141,12 @@ private:
         for (const Blackboard* const won :
              ContentBlackboardUtils::GetBonusResponseList(ContentBlackboard::Spin(), JACKPOT_BONUS_ID))
             if (won->GetValue<int>("jackpotIndex") == GRAND_JACKPOT_INDEX) return won->GetValue<int64_t>("earnCredit");
-        const int64_t bet = FindValue<int64_t>("./betCredit"),
-                      baseBet = FindValue<int64_t>("./game/jackpotInfo/baseBet");
+        const int64_t bet = FindValue<int64_t>("./betCredit");
         if (bet < FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot").at(GRAND_JACKPOT_INDEX))
             return bet * GRAND_BASE_PAY;
         const int64_t worth = FindValue<int64_t>(fmt::format("./jackpotList/{}/prev", GRAND_JACKPOT_INDEX));
-        return baseBet == 0 ? 0 : bet * 100 / baseBet * worth / 100;
+        const auto baseBet = FindValue<int64_t>("./game/jackpotInfo/baseBet");
+        return baseBet == 0 ? 0 : MultiplyCredit(worth, 1.0 * bet / baseBet);
     }
 
     Routine ShowClimb() {
