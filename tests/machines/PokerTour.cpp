@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "engine/ui/graphic/Image.h"
+#include "local/features/Levels.h"
 #include "local/features/games/Slots.h"
 #include "machines/TableGameTour.h"
 #include "slot/engines2/cards/VideoPoker.h"
@@ -112,7 +113,50 @@ TEST_F(PokerTour, FreeDealsHaveTheMostHandsAtTheirOwnBet) {
     EXPECT_EQ(Me().credit, before + 40'000);
     EXPECT_FALSE(Get<bool>("./isGameSpin"));
     EXPECT_EQ(Get("./totalBetCredit"), Get("./betPerHand")) << "one hand, as before them";
+    Run(2);
     Stop("after free deals");
+    EXPECT_TRUE(Find("Stage/Five Hands")) << "the last one can be looked at";
+    Tap("Button Gamble");
+    Guess("Button Red", 51);
+    Run(2);
+    Tap("Button Take");
+    ExpectCredit(before + 60'000);
+    Deal("[0, 1, 48, 49, 8]");
+    EXPECT_FALSE(Find("Stage/Five Hands"));
+    Draw();
+}
+
+TEST_F(PokerTour, ALevelThatIsWonByDoublingIsToldAndItsFreeDealsArePlayedAtOnce) {
+    Amend("mystery_gifts", R"({"everyLevels": 1, "gifts": null})");
+    Amend("mystery_gifts",
+          R"({"gifts": [{"GAME_DEAL": {"gameId": 32, "count": 2, "betPerHand": 2000, "handCount": 5}}]})");
+    Prepare([](Korvane::Local::Call& call) {
+        Korvane::Local::SetLevel(call, 12);
+        call.player.me.credit = CREDIT;
+        call.player.me.requiredExp = BET + 1;
+    });
+    Start();
+    Return();
+    WinTwoBets();
+    Tap("Button Gamble");
+    Guess("Button Red", 51);
+    Run(2);
+    Tap("Button Take");
+    WaitFor("Popup Level Up");
+    Stop("a level");
+    EXPECT_EQ(Me().level, 13);
+    WaitUntilGone("Popup Level Up");
+
+    WinTwoBets();
+    Tap("Popup Mystery Gift/Button Open");
+    Tap("Popup Common Reward/Button Collect");
+    WaitUntilGone("Popup Common Reward");
+    WaitForText("LUCKY DEAL");
+    Stop("its free deals");
+    const int64_t before = Me().credit;
+    Deal("[0, 1, 48, 49, 8]");
+    EXPECT_EQ(Me().credit, before);
+    EXPECT_EQ(Draw(R"({"cards": [12]})"), 5 * 2 * 2000);
 }
 
 TEST_F(PokerTour, TasksPlayAGameOfThreeHands) {

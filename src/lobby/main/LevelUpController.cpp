@@ -29,6 +29,7 @@ void LevelUpController::SetUp() {
     });
     FollowChanges(&LevelUpController::Tell);  // a like may bring a tier
     OnEvent("OnContentEvent", "EndTurn", &LevelUpController::CheckLevel);
+    OnEvent("OnContentEvent", "EndGamble", &LevelUpController::CheckLevel);
     OnEvent("OnSystemEvent", "SystemReset", [this] {
         telling.Stop();
         isNewTier |= TierUtils::IsTierNew();
@@ -47,8 +48,9 @@ void LevelUpController::Tell() {
 
 void LevelUpController::CheckLevel() {
     SettleLevel();
+    TakeMysteryGift();  // which comes a turn later, if a gamble has brought the level
     const int level = GetMyLevel(), before = Read<int>("_currentLevel", level);
-    if (level <= before) return;
+    if (level <= before) return Tell();
     constexpr int MOST_REPORTED = 100;
     for (int reached = std::max(before, level - MOST_REPORTED); reached < level;) {
         Write("_currentLevel", ++reached);
@@ -56,7 +58,6 @@ void LevelUpController::CheckLevel() {
         MetaFeatureUnlockCoroutine();
     }
     newLevels += level - before;
-    TakeMysteryGift();
     Tell();
     LevelBefore.Set(before);
     EventSender::SendGlobalMetaEvent({"OnLevelUp"});

@@ -26,7 +26,15 @@ class PokerFlow : public GameFlow {
     Ref<PopupAdmin> popups;
     Ref<JackpotPopup> jackpot;
 
+    // At the end of a turn free deals may end or begin, with another number of hands: those that were drawn stay until
+    // the next deal.
     void SetHandsGroup(int group) {
+        if (hasHands && !IsReady()) nextGroup = group;
+        else LayHands(group);
+    }
+
+    void LayHands(int group) {
+        nextGroup.reset();
         SkipWin();
         table->ReleaseHandsGroup();
         table->InitializeHandsGroup(group);
@@ -36,7 +44,7 @@ class PokerFlow : public GameFlow {
 
     // Those that the next deal at this bet will have.
     void ShowWaitingMultipliers() {
-        if (!hasHands) return;
+        if (!hasHands || nextGroup) return;
         const List<int64_t> waiting = PokerDeal::GetWaitingMultipliers(FindValue<int64_t>("./betPerHand"));
         for (int hand = 0; hand < HandCount(); ++hand) {
             table->HideCurrMultiplier(hand);
@@ -72,6 +80,7 @@ protected:
     }
 
     Task<bool> PlayRound() override {
+        if (nextGroup) LayHands(*nextGroup);
         BeginSpin();
         SendContentEvent("Deal");
         table->Reset();
@@ -198,6 +207,7 @@ private:
 
     List<PokerWin> wins;  // of the last draw
     bool hasHands = false;
+    std::optional<int> nextGroup;
 };
 DESCRIBE(PokerFlow, GameFlow, FIELDS(table, gamble, popups, jackpot),
          OPERATIONS(SetHandsGroup, ShowWaitingMultipliers, Gamble))

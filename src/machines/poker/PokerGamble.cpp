@@ -57,6 +57,7 @@ Routine PokerGamble::Take(AskHost ask) {
     GameTree::EndGamble();
     MetaSystem::ApplyUserSyncInfo(true);
     MachineEvents::UpdateTurnCredit(true);
+    MachineEvents::SendContentEvent("EndGamble");
 }
 
 Task<PokerGamble::Choice> PokerGamble::AwaitChoice() {

@@ -6,6 +6,7 @@
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
+#include "state/rewards/Rewards.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"
@@ -97,6 +98,7 @@ void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashI
     for (const auto& result : info->missionStageRewardResultList) {
         ClientAPI2Blackboard::SerializeToListEnd(dash, "missionStageRewardResults", result);
     }
+    ApplyRewardsBesideBalances(info->missionStageRewardResultList);
     if (isFirst) UpdateLevelUpDashState();
     else  // those of the last spins are still to be shown
         for (int i = 0; Blackboard* const stage : StageList())

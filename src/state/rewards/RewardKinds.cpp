@@ -1,6 +1,7 @@
 #include "state/rewards/RewardKinds.h"
 
 #include <algorithm>
+#include <array>
 
 #include "state/rewards/RewardGains.h"
 #include "state/rewards/RewardLetters.h"
@@ -134,6 +135,10 @@ constexpr int FIRST_KIND_WITHOUT_A_ROW = [] {
 }();
 static_assert(FIRST_KIND_WITHOUT_A_ROW == NONE_IS_MISSING, "give that kind of reward a row in KINDS");
 
+}
+
+bool RewardKind::IsBalance() const {
+    return std::ranges::count(std::array{&GainCoins, &GainGems, &GainPoints, &GainTier}, gain.function) > 0;
 }
 
 const RewardKind& RewardKind::Of(RewardType type) {

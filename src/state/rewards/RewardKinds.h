@@ -92,6 +92,8 @@ struct RewardKind {
     static const RewardKind& Of(ClientModels::RewardType type);
 
     bool IsAmongRewards() const { return look.places == Places::AmongRewards || look.places == Places::Everywhere; }
+    // Whether it raises what every UserSyncInfo tells.
+    bool IsBalance() const;
     bool IsOnPacks() const { return look.places == Places::OnPacks || look.places == Places::Everywhere; }
 };
 

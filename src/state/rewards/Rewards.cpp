@@ -23,12 +23,24 @@ int64_t Scale(int64_t coins, Blackboard* reward) {
     return coins;
 }
 
+const RewardKind& KindOf(Blackboard* result) {
+    return RewardKind::Of(ReadValue(result, "rewardType", RewardType::UNKNOWN));
+}
+
+template <class F>
+void AsBlackboards(const ClientModels::MessageList<ClientModels::RewardResult>& results, F apply) {
+    Blackboard* const holder = BlackboardUtils::CreateBlackboard("Rewards");
+    ClientAPI2Blackboard::SerializeList(holder, "rewardResultList", results);
+    apply(ReadValue<BlackboardList>(holder, "rewardResultList"));
+    Destroy(holder->sceneObject);
+}
+
 }
 
 void ApplyRewardResult(const BlackboardList& rewardResultBBList) {
     bool hasLetters = false;
     for (Blackboard* const result : rewardResultBBList) {
-        const RewardKind& kind = RewardKind::Of(ReadValue(result, "rewardType", RewardType::UNKNOWN));
+        const RewardKind& kind = KindOf(result);
         if (ReadValue<bool>(result, "isSentToInbox")) hasLetters = true;
         else if (kind.gain.function) kind.gain.function(result);
     }
@@ -38,10 +50,16 @@ void ApplyRewardResult(const BlackboardList& rewardResultBBList) {
 void ApplyRewardResult(Blackboard* rewardResultBB) { ApplyRewardResult(BlackboardList{rewardResultBB}); }
 
 void ApplyRewardResult(const ClientModels::MessageList<ClientModels::RewardResult>& results) {
-    Blackboard* const holder = BlackboardUtils::CreateBlackboard("Rewards");
-    ClientAPI2Blackboard::SerializeList(holder, "rewardResultList", results);
-    ApplyRewardResult(ReadValue<BlackboardList>(holder, "rewardResultList"));
-    Destroy(holder->sceneObject);
+    AsBlackboards(results, [](const BlackboardList& list) { ApplyRewardResult(list); });
+}
+
+void ApplyRewardsBesideBalances(const ClientModels::MessageList<ClientModels::RewardResult>& results) {
+    AsBlackboards(results, [](const BlackboardList& list) {
+        for (Blackboard* const result : list)
+            if (const RewardKind& kind = KindOf(result);
+                kind.gain.function && !kind.IsBalance() && !ReadValue<bool>(result, "isSentToInbox"))
+                kind.gain.function(result);
+    });
 }
 
 int64_t GetRewardCoin(const BlackboardList& rewardResultBBList) {

@@ -11,6 +11,8 @@ namespace Korvane::BlackboardQueryUtils {
 void ApplyRewardResult(const BlackboardList& rewardResultBBList);
 void ApplyRewardResult(Blackboard* rewardResultBB);
 void ApplyRewardResult(const ClientModels::MessageList<ClientModels::RewardResult>& results);
+// Without coins, gems and points, for an answer whose balances the bars tell at the end of the turn.
+void ApplyRewardsBesideBalances(const ClientModels::MessageList<ClientModels::RewardResult>& results);
 
 // The coins in it. A promise that needs an advertisement to be watched doesn't count.
 int64_t GetRewardCoin(const BlackboardList& rewardResultBBList);
