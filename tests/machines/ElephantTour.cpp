@@ -1,3 +1,4 @@
+#include "engine/motion/animator/Animator.h"
 #include "machines/MachineTour.h"
 
 namespace ZaruDovido::Slot {
@@ -49,6 +50,19 @@ TEST_F(ElephantTour, PlaysFreeSpins) {
     EXPECT_EQ(Heights(), std::vector<int>({4, 4, 4, 4, 4}));
     EXPECT_GT(Finish([this] { Hurry(); }), 0);
     EXPECT_EQ(flow().music, "Music");
+}
+
+// Two of them add spins there, where the base game needs three.
+TEST_F(ElephantTour, OneDrumAwaitsAnotherInFreeSpins) {
+    Sit();
+    Begin(R"({"twists": {"expands": 0, "scatters": 0}, "spins": [{"stops": [36, 0, 0, 0, 0]}]})");
+    WaitUntil("free spins", [this] { return Text("Stage/Title").find("SPINS") != std::string::npos; });
+    WaitUntil("one drum to glow", [this] {
+        const auto drums = flow().reels().FindShown(SymbolAttribute::Scatter1);
+        return drums.size() == 1 &&
+               drums[0]->sceneObject->Find("Anchor/Look")->Get<Animator>()->GetState().Is("Expect");
+    });
+    Stop("suspense");
 }
 
 TEST_F(ElephantTour, SellsSuperSpins) {

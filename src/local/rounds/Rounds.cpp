@@ -289,7 +289,9 @@ private:
             table.kept = kept;
             spins = PlaySeries(game, wishes);
         }
-        bonus.Set("awaited_symbols", SymbolsToAwait(game));
+        const Json::List awaited = SymbolsToAwait(game);
+        bonus.Set("awaited_symbols", awaited);
+        bonus.Set("awaited_counts", CountsToAwait(game, awaited));
         bonus.Set("spin_count", game["count"]);
         bonus.Set("multiplier", Either(game["multiplier"], 1));
         bonus.Set("spins", std::move(spins));
@@ -301,6 +303,15 @@ private:
         triggers.push_back(game["again"]);
         for (const Json& trigger : triggers) std::ranges::copy(SymbolsOf(trigger), std::back_inserter(symbols));
         return symbols;
+    }
+
+    // How many of each add free spins there; 0 for the number that the machine has everywhere.
+    static Json::List CountsToAwait(const Json& game, const Json::List& symbols) {
+        const Json::List again = SymbolsOf(game["again"]);
+        Json::List counts;
+        for (const Json& symbol : symbols)
+            counts.push_back(std::ranges::count(again, symbol) > 0 ? game["again"]["needed"] : Json(0));
+        return counts;
     }
 
     // The symbols of which a feature needs so many at once.
@@ -352,6 +363,14 @@ bool HasRule(const Json& json, std::string_view rule) {
     const auto rulesIt = [&](const auto& twist) { return twist.second.Find(rule) != nullptr; };
     return std::ranges::any_of(json["twists"].Members(), rulesIt) || std::ranges::any_of(json.Members(), isBelow) ||
            std::ranges::any_of(json.Items(), [&](const Json& item) { return HasRule(item, rule); });
+}
+
+// Whether it has the bonus of that id, or for 0 nothing at all.
+bool Brings(const Json& answer, int64_t win, const Json& bonusId) {
+    const Json::List& bonuses = answer["bonus_result"].Items();
+    if (bonusId.IsNull()) return true;
+    if (bonusId == 0) return win == 0 && bonuses.empty();
+    return std::ranges::any_of(bonuses, [&](const Json& bonus) { return bonus["bonus_id"] == bonusId; });
 }
 
 Json ReelSetsOf(const Json& machine) {
@@ -465,12 +484,20 @@ Json Enter(Table table) {
 Outcome Spin(Table table, const Json& request, const Json& wish) {
     const int64_t unclaimed = Settle(table);
     Jackpots::BeginTurn(table);
-    Dealer dealer(table, Whole(request["bet"]));
-    Json answer = dealer.Spin(table.machine, wish);
+    const Json kept = table.kept;
+    Json answer;
+    int64_t win = 0;
+    for (int tries = 0; tries == 0 || !Brings(answer, win, wish["brings"]); ++tries) {
+        if (tries == MOST_TRIES) throw std::runtime_error("the machine never brings what is wished for");
+        table.kept = kept;
+        Dealer dealer(table, Whole(request["bet"]));
+        answer = dealer.Spin(table.machine, wish);
+        win = dealer.win;
+    }
     if (table.machine.Find("jackpots")) answer.Set("staked_jackpot_list", Jackpots::Staked(table));
     TellWhatIsKept(table, answer);
     Overwrite(answer, wish["damage"]);
-    return {std::move(answer), unclaimed + dealer.win};
+    return {std::move(answer), unclaimed + win};
 }
 
 void ExpectKnownRules(const Json& machine, const Json& wish) {

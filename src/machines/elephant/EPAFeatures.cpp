@@ -1,7 +1,6 @@
 #include "engine/base/Random.h"
 #include "machines/elephant/EPATopReel.h"
 #include "slot/engine/reels/BaseReel.h"
-#include "slot/engine/reels/Suspense.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Answers.h"
@@ -21,7 +20,7 @@ namespace ZaruDovido::Slot::EPA {  // elephant
 namespace {
 
 enum EPASymbol { H1 = 1, STAR = 12, DIAMOND, EXPAND = 15, GOLD_EXPAND };
-constexpr int JACKPOT_REEL = 4, JACKPOT_BONUS_ID = 23208, SCATTERS_FOR_MORE = 2;
+constexpr int JACKPOT_REEL = 4, JACKPOT_BONUS_ID = 23208;
 constexpr int GREAT_RUSH = 5;  // elephants, from which on the greater herd is the likely one
 
 VariableOf<int> ElephantLevel() { return Noted<int>("h1Level"); }
@@ -67,12 +66,6 @@ class EPACustomEventHandler : public MachineFeature {
     Routine BeforeStop() override {
         const auto reels = SpinValue<List<int>>("expand/reels"), types = SpinValue<List<int>>("expand/expandTypes");
         Expectation& expectation = window().data().expectation;
-        if (*Noted<bool>("isFreeSpin")) {
-            expectation.expectations = Expectation::NoneOf(window().data().column).expectations;  // for a third one
-            AwaitedSymbols scatters = OnColumns(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE);
-            scatters.enough = SCATTERS_FOR_MORE;
-            AwaitSymbols(window().data(), scatters);
-        }
         const size_t stars = FindInView(STAR, 0).size();
         if (stars == 1) window().Await(JACKPOT_REEL, "Jackpot Suspense");
         if (stars > 0)

@@ -9,34 +9,41 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Those that still win something in the free spins that are played; none outside of them.
-VariableOf<List<int>> FindAwaitedInBonus() {
-    return BlackboardUtils::FindVariable<List<int>>("./bonus/response/awaitedSymbols");
-}
+struct Awaited {
+    const SymbolKind& kind;
+    int needed;  // so many of them win something,
+    int enough;  // and no more than so many win more
+};
 
-std::vector<const SymbolKind*> FindAwaitedKinds() {
-    const auto inBonus = FindAwaitedInBonus();
+// In free spins only those that win something there too, of which some need another number.
+std::vector<Awaited> FindAwaited() {
+    const auto inBonus = BlackboardUtils::FindVariable<List<int>>("./bonus/response/awaitedSymbols");
+    const auto counts = BlackboardUtils::FindVariable<List<int>>("./bonus/response/awaitedCounts").Or({});
     const std::vector<SymbolKind>& symbols = SymbolTable::Current().symbols;
-    std::vector<const SymbolKind*> kinds;
-    for (int symbol = 0; symbol < std::ssize(symbols); ++symbol)
-        if (symbols[symbol].awaited > 0 && (!inBonus || inBonus->Contains(symbol))) kinds.push_back(&symbols[symbol]);
-    return kinds;
+    std::vector<Awaited> all;
+    for (int symbol = 0; symbol < std::ssize(symbols); ++symbol) {
+        const SymbolKind& kind = symbols[symbol];
+        const int place = inBonus ? inBonus->IndexOf(symbol) : -1;
+        if (kind.awaited == 0 || (inBonus && place < 0)) continue;
+        const int needed = place >= 0 && place < std::ssize(counts) && counts[place] > 0 ? counts[place] : kind.awaited;
+        all.push_back({kind, needed, inBonus ? needed : kind.awaitedMost});
+    }
+    return all;
 }
 
-// More of them win more in the base game alone.
-int CountEnough(const SymbolKind& kind) { return FindAwaitedInBonus() ? kind.awaited : kind.awaitedMost; }
-
-void ExpectOnReels(SlotData& slot, const SymbolKind& kind) {
-    AwaitedSymbols awaited = OnColumns(slot, kind.mask, kind.awaited, kind.reels);
-    awaited.first = kind.awaitedFrom - 1;
-    awaited.enough = CountEnough(kind);
-    awaited.endsWithout = kind.inARow;
+void ExpectOnReels(SlotData& slot, const Awaited& symbols) {
+    AwaitedSymbols awaited = OnColumns(slot, symbols.kind.mask, symbols.needed, symbols.kind.reels);
+    awaited.first = symbols.kind.awaitedFrom - 1;
+    awaited.enough = symbols.enough;
+    awaited.endsWithout = symbols.kind.inARow;
     AwaitSymbols(slot, awaited);
 }
 
 // Cell by cell, down one column after the other. A column that has brought one brings no more.
-void ExpectOnBoard(SlotData& slot, const SymbolKind& kind) {
-    const auto isAwaited = [&](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, kind.mask); };
+void ExpectOnBoard(SlotData& slot, const Awaited& awaited) {
+    const auto isAwaited = [&](const SymbolInfo& symbol) {
+        return SymbolMask::HasAttribute(symbol, awaited.kind.mask);
+    };
     std::vector<AwaitedSymbols::Reel> cells;
     for (int column = 0; column < slot.column; ++column) {
         bool isFound = false;
@@ -48,9 +55,9 @@ void ExpectOnBoard(SlotData& slot, const SymbolKind& kind) {
     }
     AwaitSymbols(slot, {.reels = cells,
                         .isAwaited = isAwaited,
-                        .needed = kind.awaited,
-                        .fewest = kind.awaited - 1,
-                        .enough = CountEnough(kind),
+                        .needed = awaited.needed,
+                        .fewest = awaited.needed - 1,
+                        .enough = awaited.enough,
                         .hasEffects = false});
 }
 
@@ -87,43 +94,43 @@ void ExpectLandings(const ReelWindow& window) {
 void ExpectFallen(const ReelWindow& window, const std::vector<int>& counts) {
     SlotData& slot = window.data();
     slot.expectation = Expectation::NoneOf(static_cast<int>(counts.size()));
-    const auto awaited = FindAwaitedKinds();
+    const auto awaited = FindAwaited();
     for (int column = 0; column < std::ssize(counts); ++column)
         for (int row = 0; row < counts[column]; ++row) {
             const SymbolInfo& symbol = *slot.deck->GetOriginalSymbol(column, row);
             const bool isAwaited = std::ranges::any_of(
-                awaited, [&](const SymbolKind* kind) { return SymbolMask::HasAttribute(symbol, kind->mask); });
+                awaited, [&](const Awaited& each) { return SymbolMask::HasAttribute(symbol, each.kind.mask); });
             if (isAwaited || SymbolTable::Current().Of(symbol.symbol).lands)
                 slot.expectation.expectationSpots.at(column).push_back({column, row});
         }
 }
 
 void ExpectSymbols(const ReelWindow& window) {
-    for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        if (!window.isBoard) ExpectOnReels(window.data(), *kind);
-        else ExpectOnBoard(window.data(), *kind);
+    for (const Awaited& awaited : FindAwaited()) {
+        if (!window.isBoard) ExpectOnReels(window.data(), awaited);
+        else ExpectOnBoard(window.data(), awaited);
     }
 }
 
 std::vector<Ref<BaseSymbol>> FindAwaitedBefore(const ReelWindow& window, int column) {
     std::vector<Ref<BaseSymbol>> found;
-    for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        auto alike = window.FindShown(kind->mask);
+    for (const Awaited& awaited : FindAwaited()) {
+        auto alike = window.FindShown(awaited.kind.mask);
         std::erase_if(alike, [&](const auto& symbol) { return symbol->column >= column; });
-        if (std::ssize(alike) >= kind->awaited - 1) found.insert(found.end(), alike.begin(), alike.end());
+        if (std::ssize(alike) >= awaited.needed - 1) found.insert(found.end(), alike.begin(), alike.end());
     }
     return found;
 }
 
 std::string GetSuspense(const ReelWindow& window, int column) {
     const Deck& deck = *window.data().deck;
-    for (const SymbolKind* const kind : FindAwaitedKinds()) {
-        const std::string* const own = kind->sounds.Find("Suspense");
+    for (const Awaited& awaited : FindAwaited()) {
+        const std::string* const own = awaited.kind.sounds.Find("Suspense");
         int count = 0;
         for (int before = 0; own && before < column; ++before)
             for (int row = 0; row < std::ssize(deck.deck[before]); ++row)
-                count += SymbolMask::HasAttribute(*deck.GetDeckSymbol(before, row), kind->mask);
-        if (own && count >= kind->awaited - 1) return *own;
+                count += SymbolMask::HasAttribute(*deck.GetDeckSymbol(before, row), awaited.kind.mask);
+        if (own && count >= awaited.needed - 1) return *own;
     }
     return "Suspense";
 }
