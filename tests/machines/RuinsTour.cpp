@@ -1,3 +1,4 @@
+#include "engine/motion/animator/Animator.h"
 #include "machines/MachineTour.h"
 
 namespace ZaruDovido::Slot {
@@ -22,6 +23,14 @@ TEST_F(RuinsTour, TheLastSymbolNamesTheJackpot) {
     WaitForText("MAJOR JACKPOT");
     Stop("jackpot");
     EXPECT_GE(Finish(), 50 * BET);
+}
+
+TEST_F(RuinsTour, AJewelThatHasWonNothingRests) {
+    Rewrite(R"({"strips": [["b234", "2345", "3456", "4567", "5678"]]})");
+    Sit();
+    Play("{}");
+    for (const auto& jewel : flow().reels().FindShown(SymbolAttribute::Scatter2))
+        EXPECT_FALSE(jewel->sceneObject->Find("Anchor/Look")->Get<Animator>()->GetState().Is("Expect"));
 }
 
 }

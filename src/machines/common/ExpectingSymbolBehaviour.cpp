@@ -1,4 +1,5 @@
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
@@ -6,8 +7,8 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// A symbol that glows while more of it may come, by its state "Expectation". That begins with the reel of this number
-// that brings it, and lights those before it too.
+// A symbol that glows while reels turn that may bring more of it, by its state "Expectation". That begins with the reel
+// of this number that brings it, and lights those before it too.
 class ExpectingSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(ExpectingSymbolBehaviour)
 
@@ -58,9 +59,17 @@ private:
         return needsWholeReels ? found == all : found > 0;
     }
 
+    bool MayMoreCome() const {
+        return std::ranges::any_of(symbol().slotMachine->reels,
+                                   [](const auto& reel) { return reel->movement->IsSpinning(); });
+    }
+
     Routine GlowSoon() {
         co_await Seconds(delay);
+        if (!MayMoreCome()) co_return;
         if (!animator().GetState().Is("Expect")) Enter("Expectation");
+        while (MayMoreCome()) co_await NextFrame();
+        TableSymbolBehaviour::OnSkip();
     }
 
     SoleRoutine glowing;
