@@ -8,6 +8,7 @@
 #include "state/metagames/HiddenChapters.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/TimeUtils.h"
 
 namespace Korvane {
 
@@ -120,8 +121,11 @@ private:
     static constexpr const char* BADGES = "VIP_LOUNGE_DEBUG_STATIC_BADGE";
 
     static void VipStaticBadge() {
-        if (const int chosen = DebugPreferences::GetInt(BADGES); chosen > 0)
-            BlackboardQueryUtils::SetBadgeCount(chosen - 1);
+        const int chosen = DebugPreferences::GetInt(BADGES);
+        if (chosen == 0) return;
+        constexpr int64_t HOUR = 3'600'000;
+        VipLounge::Utils::BenefitEndTimestamp.Set(TimeUtils::GetTimeStamp() + HOUR);  // or it would be over at once
+        BlackboardQueryUtils::SetBadgeCount(chosen - 1);
     }
 };
 DESCRIBE(DevEditorSettingsOtherMetaGame, DevEditorSettings)

@@ -88,7 +88,10 @@ Ref<SceneObject> TestSuiteManager::LoadSceneObject(const std::string& assetName,
     return MetaObjectUtils::MakePrefab(TEST_SUITE, assetName, target ? target : panel);
 }
 
-void TestSuiteManager::OpenConsole() const { MetaPopupUtils::OpenPopup({TEST_SUITE, "Console Scene"}, nullptr); }
+void TestSuiteManager::OpenConsole() const {
+    if (!World::Current().Find("Popup Manager/Area/Console"))
+        MetaPopupUtils::OpenPopup({TEST_SUITE, "Console Scene"}, nullptr);
+}
 
 DESCRIBE(TestSuiteManager, Component, FIELDS(panel), OPERATIONS(LoadSceneObject, OpenConsole))
 

@@ -66,8 +66,13 @@ TEST_F(DebugSpinsTest, EveryBonusOfEveryMachineCanBeChosen) {
                 Choose(call, title, code);
                 const Json wish = call.player.Document(fmt::format("slots/{}/wishes", gameId)).Items().back();
                 Json kept;
-                for (int i = 0; i < TRIES; ++i)
-                    CollectBonuses(Rounds::Spin({*machine, kept, chance}, request, wish).contents, chosen);
+                for (int i = 0; i < TRIES; ++i) {
+                    const auto [contents, win] = Rounds::Spin({*machine, kept, chance}, request, wish);
+                    CollectBonuses(contents, chosen);
+                    const bool isEmpty = contents["bonus_result"].Items().empty();
+                    if (wish["brings"] == 0) EXPECT_TRUE(win == 0 && isEmpty) << title << " is to bring nothing";
+                    else if (!wish.Find("wins")) EXPECT_FALSE(isEmpty) << title << " for " << code;
+                }
             }
             Json kept;
             for (int i = 0; i < SPINS; ++i)

@@ -114,12 +114,33 @@ void TakeInfo(const ClientModels::GemJackpotInfoResponse& answer) {
     if (answer.gemJackpotEnterInfo) ClientAPI2Blackboard::Serialize(Info(), *answer.gemJackpotEnterInfo);
 }
 
+// By their codes, from 0 on.
+static void ListDebugSpins() {
+    static constexpr const char* SPINS[] = {"NONE",
+                                            "NO_PROGRESSION",
+                                            "NEXT_ONE_PROGRESSION",
+                                            "NEXT_TWO_PROGRESSION",
+                                            "NEXT_THREE_PROGRESSION",
+                                            "NEXT_FOUR_PROGRESSION",
+                                            "NEXT_FIVE_PROGRESSION",
+                                            "MINI_JACKPOT",
+                                            "MINOR_JACKPOT",
+                                            "MAJOR_JACKPOT",
+                                            "GRAND_JACKPOT"};
+    SetOrCreateList(GetOrCreateBlackboard(Info(), "debugSpins"), Name("list"), "DebugSpin", std::size(SPINS),
+                    [](Blackboard& spin, size_t code) {
+                        SetOrCreateValue(&spin, "code", static_cast<int>(code));
+                        SetOrCreateValue(&spin, "description", std::string(SPINS[code]));
+                    });
+}
+
 void Enter(const ClientModels::GemJackpotEnterResponse& answer) {
     TakeUserSync(answer);
     countedEvents = answer.common ? answer.common->ongoingEventIdList : List<int>();
     ClientAPI2Blackboard::Serialize(Info(), answer);
     DestroyBlackboard(Info(), "jackpotInfo");
     SetProgress(0, 0);
+    ListDebugSpins();
     if (!answer.jackpotList.empty())
         SetOrCreateValue(Info(), "grandJackpotRewardAmount", answer.jackpotList[0].current);
 }

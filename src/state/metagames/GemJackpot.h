@@ -18,7 +18,7 @@ bool CheckGemJackPotNoDealOpen();
 bool CheckGemJackPotNoDealClose();   // he has chosen
 bool CheckGemJackPotNoDealReward();  // to take it
 void KeepNoDealAnswer(bool takesPrize);
-// The results that a tester can ask for, as the picker for them has written them.
+// The results that a tester can ask for, each with its code and description.
 Value GetMetaDebugSpinList();
 
 }

@@ -49,6 +49,14 @@ Choices ListHands() {
     return choices;
 }
 
+// One that comes by chance may find nothing to work on.
+Json WishOf(const Json& feature, int64_t index) {
+    Json wish = Json::Object{{"feature", index}};
+    for (const auto& [_, rules] : feature["twists"].Members())
+        if (feature.Find("one_in")) wish.Set("brings", rules["bonus_id"]);
+    return wish;
+}
+
 Choices ListRounds(const Json& machine) {
     if (machine["game"]["gameType"].Text() == "VIDEO_POKER") return ListHands();
     if (!machine.Find("strips")) return {};
@@ -56,7 +64,7 @@ Choices ListRounds(const Json& machine) {
     const bool hasPlainWins =
         std::ranges::any_of(pays.Items(), [](const Json& each) { return !each.Items().empty(); }) &&
         !(lines.Is<Json::List>() && lines.Items().empty());
-    Choices choices{{"Nothing", Json::Object{{"wins", false}}}};
+    Choices choices{{"Nothing", Json::Object{{"wins", false}, {"brings", 0}}}};
     if (hasPlainWins) choices.push_back({"A plain win", Json::Object{{"wins", true}}});
     if (machine.Find("ticket")) choices.push_back({"The bonus that it sells", machine["ticket"]});
     for (const auto& [name, wish] : machine["wishes"].Members()) choices.push_back({name, wish});
@@ -65,7 +73,7 @@ Choices ListRounds(const Json& machine) {
         const std::string name = feature.Find("bonus_id") ? fmt::format("Bonus {}", Whole(feature["bonus_id"]))
                                                           : fmt::format("Feature {}", index + 1);
         const Json::List& rounds = feature["rounds"].Items();
-        if (rounds.size() < 2) choices.push_back({name, Json::Object{{"feature", index}}});
+        if (rounds.size() < 2) choices.push_back({name, WishOf(feature, index)});
         for (int64_t round = 0; rounds.size() > 1 && round < std::ssize(rounds); ++round)
             choices.push_back({fmt::format("{}, round {}", name, round + 1),
                                Json::Object{{"feature", index}, {"round", round}},
