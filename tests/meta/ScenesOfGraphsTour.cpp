@@ -170,6 +170,10 @@ TEST_F(ScenesOfGraphsTour, OpenChests) {
     EXPECT_FALSE(badge.IsActive());
     EXPECT_EQ(badge.Find("Text").GetText(), "9");
     EXPECT_TRUE(Find("Effect Open/Effect Open Chest Bronze"));
+    const Value waiting[] = {chest};
+    for (int i = 0; i < 2; ++i) Call(*Find("Chests")->Get<EventBehaviour>(), "OnAddShadow", waiting);
+    Run(0.3);
+    EXPECT_EQ(FindAll("Base Add Shadow Anchor/Icon").size(), 2u);
     ASSERT_EQ(Do("InitCollectingGameBackground", kind, {"effect"}), Status::Success);
     EXPECT_EQ(Out<Ref<SceneObject>>("effect")->name, "Effect Explosion Bronze");
 

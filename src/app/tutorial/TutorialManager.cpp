@@ -5,6 +5,7 @@
 #include "state/Lists.h"
 #include "state/StateValue.h"
 #include "state/Tutorials.h"
+#include "ui/widgets/MirrorableRectTransform.h"
 
 // What a tutorial needs to point at something. Its blackboard has a child for each step in "tutorials", with the step's
 // category and text.
@@ -19,7 +20,7 @@ class TutorialManager : public WeakComponentSingleton<TutorialManager> {
     OBJECT(TutorialManager)
 
     Dictionary<std::string, VariableList> tutorials;  // the steps that content gives it, by their keys
-    Ref<Component> viewport;                          // for graphs: a rectangle that follows what a step points at
+    Ref<MirrorableRectTransform> viewport;            // for graphs: it follows what a step points at
 
     void OnCreate() override {
         for (const auto& [key, variables] : tutorials) {
@@ -27,6 +28,9 @@ class TutorialManager : public WeakComponentSingleton<TutorialManager> {
             variables.AddTo(*BlackboardUtils::GetOrCreateBlackboard(steps, key));
         }
     }
+
+    Ref<Rectangle> targetRect() const { return viewport->targetRect; }
+    void SetTargetRect(Ref<Rectangle> target) const { viewport->targetRect = target; }
 
     // Files the steps that the player has yet to see in the lists "<category>_tutorials". True when there are none.
     bool Initialize() {
@@ -60,7 +64,8 @@ private:
 
     bool completeAll = true;
 };
-DESCRIBE(TutorialManager, Component, FIELDS(tutorials, viewport), OPERATIONS(Initialize, IsFinishedTutorial))
+DESCRIBE(TutorialManager, Component, FIELDS(tutorials, viewport),
+         OPERATIONS(Initialize, IsFinishedTutorial, targetRect, SetTargetRect))
 
 // Marks what a step points at. Who has pressed that by himself is told no more.
 class TutorialTrigger : public Component {

@@ -3,6 +3,7 @@
 #include "club/Club.h"
 #include "club/leagues/LeagueViews.h"
 #include "core/text/StringTableUtils.h"
+#include "core/text/TextsFrom.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/social/LeagueTexts.h"
@@ -17,8 +18,10 @@ class ClubLeagueRankCellController : public View {
 
     List<Ref<SceneObject>> bgList, memberIconList;  // for another club, and for the player's
     List<Ref<SceneObject>> rankStateList;           // for each LeagueZone
+    StringTableType tableType = StringTableType::Global;
 
     void UpdateVariables(Ref<Blackboard> club, int rank, const LeagueUnit& unit, bool isFromLeaguePopup) {
+        const StringTableUtils::TextsFrom texts(tableType);
         Write("club", club);
         const LeagueRow row = LeagueRow::Of(club, rank);
         SetText("Text Club Rank", row.rank);
@@ -54,7 +57,7 @@ private:
         for (int place = 0; const Ref<SceneObject>& object : objects) object->SetActive(place++ == index);
     }
 };
-DESCRIBE(ClubLeagueRankCellController, View, FIELDS(bgList, memberIconList, rankStateList))
+DESCRIBE(ClubLeagueRankCellController, View, FIELDS(bgList, memberIconList, rankStateList, tableType))
 
 class ClubLeagueRankDividerController : public View {
     OBJECT(ClubLeagueRankDividerController)

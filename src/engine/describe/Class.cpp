@@ -48,7 +48,8 @@ const Field* Class::FindField(std::string_view fieldName) const {
     for (const Class* type = this; type; type = type->base)
         if (owner.empty() || EndsWithName(type->name, owner))
             if (const Field* found = FindNamed(type->fields, fieldName.substr(dot + 1))) return found;
-    return nullptr;
+    // Content may write what only it sets with an underscore before it.
+    return fieldName.starts_with('_') ? FindField(fieldName.substr(1)) : nullptr;
 }
 
 const Operation* Class::FindOperation(std::string_view operationName) const {

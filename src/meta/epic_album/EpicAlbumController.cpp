@@ -5,6 +5,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "core/text/TextsFrom.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "events/AsyncActionUtils.h"
@@ -45,7 +46,10 @@ std::string GetCategoryName(CategoryType category) {
 class EpicAlbumCellController : public View {
     OBJECT(EpicAlbumCellController)
 
+    StringTableType tableType = StringTableType::Global;
+
     void Show(CategoryType category, int gameId) {
+        const StringTableUtils::TextsFrom texts(tableType);
         InitProperty();
         Blackboard* const record = GetWOEInfo(category, gameId);
         if (std::exchange(shownGame, gameId) != gameId) {
@@ -81,13 +85,16 @@ private:
     int shownGame = -1;
     Ref<SceneObject> thumbnail;
 };
-DESCRIBE(EpicAlbumCellController, View)
+DESCRIBE(EpicAlbumCellController, View, FIELDS(tableType))
 
 // A category on the cover.
 class EpicAlbumCategoryCellController : public View {
     OBJECT(EpicAlbumCategoryCellController)
 
+    StringTableType tableType = StringTableType::Global;
+
     void Show(CategoryType category, Picture* icon) {
+        const StringTableUtils::TextsFrom texts(tableType);
         InitProperty();
         Blackboard* const album = GetEpicAlbumInfo(category);
         Find("Icon Category").SetSprite(icon);
@@ -107,7 +114,7 @@ class EpicAlbumCategoryCellController : public View {
 private:
     const char* badge = "";
 };
-DESCRIBE(EpicAlbumCategoryCellController, View)
+DESCRIBE(EpicAlbumCategoryCellController, View, FIELDS(tableType))
 
 // The way to a category's page, beside all of them.
 class EpicAlbumTabController : public View {
@@ -131,6 +138,7 @@ class EpicAlbumController : public PopupView {
 
     Ref<SceneObject> leaf;  // folds when the player turns it
     std::vector<Ref<Picture>> categoryIconAssets;
+    StringTableType tableType = StringTableType::Global;  // of the texts on its pages
 
 protected:
     void SetUp() override {
@@ -234,6 +242,7 @@ private:
     }
 
     void ShowPage() {
+        const StringTableUtils::TextsFrom texts(tableType);
         ShowButtons();
         SetActive("Cover", page < 0);
         SetActive("Page", page >= 0);
@@ -332,6 +341,6 @@ private:
     int page = -1;                           // the cover
     bool isTurning = false;
 };
-DESCRIBE(EpicAlbumController, PopupView, FIELDS(leaf, categoryIconAssets))
+DESCRIBE(EpicAlbumController, PopupView, FIELDS(leaf, categoryIconAssets, tableType))
 
 }

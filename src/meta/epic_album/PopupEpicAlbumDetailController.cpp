@@ -1,5 +1,6 @@
 #include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
+#include "core/text/TextsFrom.h"
 #include "engine/text/Date.h"
 #include "meta/epic_album/EpicAlbum.h"
 #include "state/games/EpicAlbum.h"
@@ -18,8 +19,11 @@ using namespace BlackboardQueryUtils;
 class PopupEpicAlbumDetailController : public PopupView {
     OBJECT(PopupEpicAlbumDetailController)
 
+    StringTableType tableType = StringTableType::Global;
+
 protected:
     void SetUp() override {
+        const StringTableUtils::TextsFrom texts(tableType);
         const int gameId = Read<int>("gameId");
         Blackboard* const record = GetWOEInfo(Read<ClientModels::CategoryType>("categoryType"), gameId);
         SetGlobalText("Title Area/Text", "EPIC_ALBUM_DETAIL_POPUP_TEXT", GetMetaGameTitle(gameId));
@@ -56,6 +60,6 @@ private:
                                  .Text(StringTableUtils::GetGlobalText("EPIC_ALBUM_DETAIL_POPUP_DATE_FORMAT")));
     }
 };
-DESCRIBE(PopupEpicAlbumDetailController, PopupView)
+DESCRIBE(PopupEpicAlbumDetailController, PopupView, FIELDS(tableType))
 
 }

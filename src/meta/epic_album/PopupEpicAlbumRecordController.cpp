@@ -1,5 +1,6 @@
 #include "analytics/AEUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "core/text/TextsFrom.h"
 #include "device/SocialManager.h"
 #include "engine/text/Date.h"
 #include "events/AsyncActionUtils.h"
@@ -69,8 +70,11 @@ class PopupEpicAlbumRecordController : public PopupView {
 
     static constexpr float GAUGE_TIME = 0.5f, SHOW_TIME = 4;
 
+    StringTableType tableType = StringTableType::Global;
+
 protected:
     void SetUp() override {
+        const StringTableUtils::TextsFrom texts(tableType);
         EpicAlbum::DescribeRecord(Root(), Read<bool>("isNewRecord"));
         SetNumber("Text Win", Read<int64_t>("earnCredit"));
         SetText("Text Slot Name", GetMetaGameTitle(Read<int>("gameId")));
@@ -103,6 +107,6 @@ private:
         Close();
     }
 };
-DESCRIBE(PopupEpicAlbumRecordController, PopupView)
+DESCRIBE(PopupEpicAlbumRecordController, PopupView, FIELDS(tableType))
 
 }

@@ -171,7 +171,8 @@ private:
         SetNumber("Symbols/Text", before);
         const Ref symbol = Find("Symbols/Season Symbol").Get<Image>();
         GSManager::Play("UI_Coin_Add");
-        FlyPoints(*this, claimedAt, symbol->sceneObject->WorldPosition(), 6, symbol->GetPicture());
+        FlyPoints(*this, claimedAt, symbol->sceneObject->WorldPosition(),
+                  {.count = 6, .picture = symbol->GetPicture()});
         co_await Seconds(POINT_FLIGHT_SECONDS);
         SetNumber("Symbols/Text", GetSymbols());
     }

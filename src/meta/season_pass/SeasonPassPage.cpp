@@ -41,7 +41,6 @@ constexpr std::pair<const char*, const char*> PICTURES[] = {{"Background", "back
                                                             {"Left Deco Web Image", "decorationLeftImageUrl"},
                                                             {"Right Deco Web Image", "decorationRightImageUrl"}};
 
-constexpr int FLYING_POINTS = 5;
 constexpr int LEVELS_BEFORE = 3;  // that show before the player's own
 
 }
@@ -52,6 +51,8 @@ class SeasonPassPage : public View {
     OBJECT(SeasonPassPage)
 
     MetaGameType game = MetaGameType::SEASON_PASS;
+    int flyEffectCount = 5;  // points that fly to the next gift
+    float flyEffectGapDelay = 0.1f, effectMovementTime = POINT_FLIGHT_SECONDS, increaseEffectTime = 1;
 
 protected:
     void SetUp() override;
@@ -88,7 +89,7 @@ private:
     EventRef season;  // that shows
     bool hasPointedAtPass = false;
 };
-DESCRIBE(SeasonPassPage, View, FIELDS(game))
+DESCRIBE(SeasonPassPage, View, FIELDS(game, flyEffectCount, flyEffectGapDelay, effectMovementTime, increaseEffectTime))
 
 void SeasonPassPage::SetUp() {
     OnClick("Button Collect", &SeasonPassPage::ClaimAll);
@@ -264,9 +265,9 @@ Routine SeasonPassPage::TakeFreePoints() {
 }
 
 Routine SeasonPassPage::SoundArrivals() {
-    for (int i = 0; i < FLYING_POINTS; ++i) {
+    for (int i = 0; i < flyEffectCount; ++i) {
         GSManager::Play("VivoDizuAlways_GetPointScene");
-        co_await Seconds(0.1f);
+        co_await Seconds(flyEffectGapDelay);
     }
 }
 
@@ -278,8 +279,9 @@ Routine SeasonPassPage::ShowGain() {
     ShowFreePoints();
     GSManager::Play("VivoDizuAlways_FlyPointScene");
     FlyPoints(*this, Find("Button Free Point").GetObject()->WorldPosition(),
-              Find("Point Gift/Emoji").GetObject()->WorldPosition(), FLYING_POINTS);
-    co_await Seconds(POINT_FLIGHT_SECONDS);
+              Find("Point Gift/Emoji").GetObject()->WorldPosition(),
+              {.count = flyEffectCount, .seconds = effectMovementTime, .gap = flyEffectGapDelay});
+    co_await Seconds(effectMovementTime);
     SoundArrivals();
     const SeasonPassInfo pass = GetPass().GetInfo();
     const float from = pass.GetFill(pass.before);
@@ -287,8 +289,11 @@ Routine SeasonPassPage::ShowGain() {
         const float levels = std::floor(from + way);
         ShowFill(from + way - levels, level + static_cast<int>(levels));
     };
-    co_await MetaContextElementUtils::IncreaseProgressEffect(
-        {.fromDelta = from, .toDelta = pass.GetFill(pass.now), .overflow = pass.CountFills()}, Act<float>(show));
+    co_await MetaContextElementUtils::IncreaseProgressEffect({.fromDelta = from,
+                                                              .toDelta = pass.GetFill(pass.now),
+                                                              .overflow = pass.CountFills(),
+                                                              .increaseEffectTime = increaseEffectTime},
+                                                             Act<float>(show));
     SeasonPassUtils::BackUpInfo(GetPass().getBoard());
     Refresh();
     if (pass.now.number > pass.before.number) co_await ShowRewards({}, true);

@@ -37,8 +37,10 @@ class PopupPotOfGoldController : public PopupView {
     OBJECT(PopupPotOfGoldController)
 
     float changeInterval = 1;
+    StringTableType tableType = StringTableType::Global;
 
     void UpdateStaticValues(Data productBB, bool isNew) {
+        const StringTableUtils::TextsFrom texts(tableType);
         skipEffect = isNew;
         SetActive("Button Green Pot Of Gold Take", !isNew);
         SetActive("Text Vip Point", !isNew);
@@ -52,6 +54,7 @@ class PopupPotOfGoldController : public PopupView {
     }
 
     void UpdateDynamicValues(Data productBB, Data itemInfo) {
+        const StringTableUtils::TextsFrom texts(tableType);
         multiplierEvent = FindEvent({EventInfoType::PIGGY_BANK_MULTIPLY});
         saleEvent = FindEvent({EventInfoType::PIGGY_BANK_SALE});
         const Element button = Find("Button Green Pot Of Gold Take");
@@ -119,11 +122,16 @@ private:
         return IsPotInflated() ? NumberUtils::GetDevideNumeratorValue(GetPotCoins(), GetPotInflation()) : GetPotCoins();
     }
     void UpdateBase() {
+        const StringTableUtils::TextsFrom texts(tableType);
         SetGlobalText("Text", "POPUP_POT_OF_GOLD_CONTENTS_COIN_TEXT_DEFAULT", GetBaseCoins());
         SetActive("Badge Area", false);
     }
-    void UpdateInflation() { ShowRaised(GetPotCoins(), GetBaseCoins(), DescribePotInflation()); }
+    void UpdateInflation() {
+        const StringTableUtils::TextsFrom texts(tableType);
+        ShowRaised(GetPotCoins(), GetBaseCoins(), DescribePotInflation());
+    }
     void UpdateEvent() {
+        const StringTableUtils::TextsFrom texts(tableType);
         const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(multiplierEvent);
         ShowRaised(GetMultiplierNumeratorValue(GetPotCoins(), numerator), GetPotCoins(),
                    DescribeBoost(ShopType::PIGGY_BANK, numerator, "TEXT_POT_OF_GOLD_ADDTIONAL_PERCENT",
@@ -151,7 +159,7 @@ private:
     bool skipEffect = false, showInflationEffect = false;
     SoleRoutine changing;
 };
-DESCRIBE(PopupPotOfGoldController, PopupView, FIELDS(changeInterval),
+DESCRIBE(PopupPotOfGoldController, PopupView, FIELDS(changeInterval, tableType),
          OPERATIONS(UpdateStaticValues, UpdateDynamicValues))
 
 namespace {
@@ -163,7 +171,8 @@ ACTION(UpdatePotOfGoldPopupPOGBEvents, "", Data productBB, Out<bool> saveAsIsLoa
 };
 
 ACTION(UpdatePotOfGoldResultPopupStaticValues, "", std::string titleKey, Out<Data> saveAsItemUseResult,
-       Out<Data> saveAsUserSyncInfo) {
+       Out<Data> saveAsUserSyncInfo, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element popup = Element::Of(self.sceneObject);
     const Data result = saveAsItemUseResult = ShopUtils::GetItemUseResult();
     saveAsUserSyncInfo = ReadValue<Data>(PurchaseResponse(), "userSyncInfo");

@@ -70,6 +70,7 @@ void ShowPotBoosterButtons(Element popup, Blackboard* product, bool isFree) {
     popup.Find("Button Free").SetActive(isFree);
     SendOnClick(popup, "Button Boost", "OnPurchase");
     SendOnClick(popup, "Button Free", "OnRedeem");
+    SendOnClick(popup, "Button Close", "OnClose");
     ShowSaleTag(popup.Find("Button Boost"), product);
     popup.Find("Button Boost/Text")
         .SetGlobalText(price < originalPrice ? "POPUP_POGB_PURCHASE_BUY_WITH_SALE_BUTTON_TEXT"
@@ -175,6 +176,7 @@ protected:
         offer = ShowPotBoosterOffer(Root(), &Board());
         OnEvent("OnPurchase", [this] { Boost(ShopUtils::Payment::Money); });
         OnEvent("OnRedeem", [this] { Boost(ShopUtils::Payment::FreePotBooster); });
+        OnEvent("OnClose", &PotBoosterPopup::Close);
         GSManager::Play("UI_Coin_Booster_Intro");
     }
 

@@ -1,6 +1,7 @@
 #include "app/ads/AdsUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/requests/BonusRequests.h"
+#include "core/text/TextsFrom.h"
 #include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/iam/FollowUps.h"
@@ -24,6 +25,8 @@ namespace Korvane {
 class VipBonusButtonController : public View {
     OBJECT(VipBonusButtonController)
 
+    StringTableType tableType = StringTableType::Global;
+
     void OnEnable() override {
         View::OnEnable();
         if (timer) OnUpdateVariables();
@@ -31,6 +34,7 @@ class VipBonusButtonController : public View {
 
     void OnUpdateVariables() {
         if (raising.IsRunning()) return;
+        const StringTableUtils::TextsFrom texts(tableType);
         const bool isReady = BlackboardQueryUtils::IsReadyShopVipBonus();
         const bool offersAd = !isReady && MayCollectAgain();
         const int64_t due = BlackboardQueryUtils::GetNextShopVipBonusTimestamp();
@@ -57,9 +61,12 @@ class VipBonusButtonController : public View {
         EventSender::SendGlobalEvent({"OnVIPLoungeReward", 0, Ref(sceneObject)});
     }
     void UpdateVIPLoungeRewardCredit() const {
-        Get<MetaIncreaseNumber>()->Reset(
-            Find(VALUE_TEXT),
-            {"TEXT_SHOP_BONUS", TierUtils::GetVipCoinsWithoutLounge(TierUtils::GetMeTier()), GetVIPCoin(), 0.2f});
+        Get<MetaIncreaseNumber>()->Reset(Find(VALUE_TEXT),
+                                         {.formatText = "TEXT_SHOP_BONUS",
+                                          .from = TierUtils::GetVipCoinsWithoutLounge(TierUtils::GetMeTier()),
+                                          .to = GetVIPCoin(),
+                                          .seconds = 0.2f,
+                                          .tableType = tableType});
     }
 
 protected:
@@ -141,7 +148,7 @@ private:
     Ref<RemainingTimerController> timer;
     SoleRoutine raising;
 };
-DESCRIBE(VipBonusButtonController, View,
+DESCRIBE(VipBonusButtonController, View, FIELDS(tableType),
          OPERATIONS(OnUpdateVariables, SendGlobalVIPLoungeRewardEvent, UpdateVIPLoungeRewardCredit))
 
 }

@@ -125,7 +125,7 @@ Routine InboxRectController::OnAcceptSuccessCoroutine() {
         if (cellData->disappearType == InboxCellData::COINS) CoinShower::Start(*cell);
         if (cellData->disappearType == InboxCellData::POINTS)
             FlyPoints(*this, cell->WorldPosition(), ownerInboxController->Find("Anchor/Title Area")->WorldPosition(),
-                      6);
+                      {.count = 6});
     }
     for (const char* const update : {"UpdateNaviCredit", "UpdateNaviGem"})
         MessageDispatcher::Dispatch("OnCreditEvent", {update, 0, true});

@@ -1,6 +1,7 @@
 // The head of the news feed, and the pieces of a collecting game that members ask each other for.
 
 #include "club/feed/NewsExtras.h"
+#include "core/text/TextsFrom.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
@@ -16,7 +17,8 @@ namespace {
 // Requests need the pictures of the game that is on.
 ACTION(UpdateClubNewsfeed, "Update Club Newsfeed", Text mgBundleName, bool mgEnableShare, EventInfoType mgEventInfoType,
        Out<int> mgEventID, Out<ElementRef> saveAsCollectAllButtonElement, Out<ElementRef> saveAsNewsfeedTabElement,
-       Out<bool> saveAsEnableRequest, Out<ObjectRef> prevRequestButtonIconObj) {
+       Out<bool> saveAsEnableRequest, Out<ObjectRef> prevRequestButtonIconObj, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element screen = RootOf(self), bar = screen.Find("Post Input/Button Layout"),
                   request = bar.Find("Button Request"), tabs = screen.Find("News Feed/Filter"),
                   collectAll = screen.Find("News Feed/Button Area/Button Collect All");

@@ -1,3 +1,4 @@
+#include "core/text/TextsFrom.h"
 #include "meta/epic_album/EpicAlbum.h"
 #include "state/games/EpicAlbum.h"
 #include "tasks/MetaTask.h"
@@ -26,7 +27,8 @@ ACTION(UpdateMyEpicWinRecord, "Update My Epic Win Record", int gameId) {
         record.Find(fmt::format("Star On {}", star)).SetActive(star <= GetStarCountOfGame(gameId));
 };
 
-ACTION(UpdatePopupNewEpicRecord, "Update Popup New Epic Record", int64_t earnCredit) {
+ACTION(UpdatePopupNewEpicRecord, "Update Popup New Epic Record", int64_t earnCredit, StringTableType tableType) {
+    const StringTableUtils::TextsFrom texts(tableType);
     const Element popup = RootOf(self);
     EpicAlbum::DescribeRecord(popup, BlackboardQueryUtils::CheckIfNewEpicRecord(GetOpenGame(), earnCredit));
     popup.Find("Title Area/Gauge").SetFloat(1);

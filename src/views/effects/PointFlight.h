@@ -4,9 +4,14 @@
 
 namespace Korvane {
 
-constexpr float POINT_FLIGHT_SECONDS = 0.75f;  // of each; they start one after the other
+constexpr float POINT_FLIGHT_SECONDS = 0.75f;
 
-// So many points from one place of a view to another. They are stars unless a picture is named.
-void FlyPoints(View& over, Vector3 from, Vector3 to, int count, Picture* picture = nullptr);
+// Points that fly from one place of a view to another. They are stars unless a picture is named.
+struct PointFlight {
+    int count = 1;
+    Picture* picture = nullptr;
+    float seconds = POINT_FLIGHT_SECONDS, gap = 0.1f;  // of each, and between their starts
+};
+void FlyPoints(View& over, Vector3 from, Vector3 to, const PointFlight& flight);
 
 }

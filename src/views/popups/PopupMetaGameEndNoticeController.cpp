@@ -70,6 +70,6 @@ private:
     }
 };
 DESCRIBE(PopupMetaGameEndNoticeController, PopupView,
-         FIELDS(infoName, cooltimePrefsKey, biClientResultPopupName, nameRow))
+         FIELDS(infoName, cooltimePrefsKey, biClientResultPopupName, nameRow, TOP_SYMBOL_COUNT, RANKING_COUNT))
 
 }

@@ -5,20 +5,6 @@ namespace RedoDoror {
 
 namespace {
 
-// Keeps its rectangle where another one is, and as large.
-class MirrorableRectTransform : public UiComponent {
-    OBJECT(MirrorableRectTransform)
-
-    Ref<Rectangle> targetRect;
-
-    void OnUpdate() override {
-        if (!targetRect) return;
-        sceneObject->SetWorldPosition(targetRect->sceneObject->WorldPosition());
-        GetRectangle().SetSize(targetRect->GetSize());
-    }
-};
-DESCRIBE(MirrorableRectTransform, UiComponent, FIELDS(targetRect))
-
 // Says what the layout gives its rectangle. What is below 0 isn't said, but the least size is then that of the target.
 class OverridenLayoutElement : public UiComponent {
     OBJECT(OverridenLayoutElement)
