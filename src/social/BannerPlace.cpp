@@ -23,6 +23,9 @@ void BannerPlace::SetUp() {
         SetCooltime(notice);
     });
     OnEvent("OnBannerFailed", [this] { Destroy(sceneObject); });
+    FollowChanges([this, type = ReadValue<ClientModels::NoticeTypes>(notice, "type")] {
+        if (std::ranges::count(GetNoticeTypes(), type) == 0) sceneObject->SetActive(false);
+    });
 }
 
 DESCRIBE(BannerPlace, View)

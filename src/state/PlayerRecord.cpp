@@ -6,16 +6,17 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "engine/base/Saturating.h"
-#include "events/EventSender.h"
 #include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/ClubUtils.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "state/social/ClubMembership.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Social.h"
 
@@ -72,10 +73,13 @@ int64_t GetExpNumerator() {
 }
 
 void SetMyClubId(int64_t clubId) {
-    const int64_t before = GetMyClubId();
-    for (const char* const path : {"/clubId", "/me/clubId"})
-        if (const auto known = FindVariable<int64_t>(path)) known.Set(clubId);
-    if (GetMyClubId() != before) EventSender::SendGlobalMetaEvent({"OnMyClubChanged"});
+    constexpr StateValue<int64_t> CLUB_OF_ME{"/me/clubId"};
+    const bool isNew = GetMyClubId() != clubId || CLUB_OF_ME() != clubId;
+    for (const char* const path : {GetMyClubId.path, CLUB_OF_ME.path}) SetIfThere(path, clubId);
+    if (!isNew) return;
+    ClubUtils::SetIsClubber(clubId > 0);
+    BeginMembership(clubId);
+    Changes::Tell();
 }
 
 Nested<UserProfile> GetMyProfile() {

@@ -33,7 +33,7 @@ TEST_F(ChallengeRequestsTest, AClaimedChallengeGivesWayToTheNext) {
     Grant("/v1/challenge/info", info);
     ::Test::HeardEvents heard("OnMetaUIEvent");
     ASSERT_TRUE(Await(ChallengeUtils::RequestChallengeInfo(&board, &agent)));
-    EXPECT_EQ(heard.Take(), "OnRefreshChallengeInfo;");
+    EXPECT_EQ(heard.Take(), "OnChanges;OnRefreshChallengeInfo;OnChanges;");
     EXPECT_EQ(Show({"isChallengeInfoRequestSuccess", "/challengeInfoList/0/done",
                     "/clubChallengeInfoList/0/challengeProgress", "/clubChallengeInfoList/0/maxChallengeProgress"}),
               "true true 1 2");
@@ -80,7 +80,7 @@ TEST_F(ChallengeRequestsTest, OnlyARemovedMemberLosesHisClub) {
     ::Test::HeardEvents heard("OnMetaUIEvent");
     for (const auto& [error, outcome] :
          {std::pair{Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG 9 "},
-          {Error::NOT_IN_CLUB_ERROR, "POPUP_CLUB_REMOVED_ALERT 0 OnMyClubChanged;OnRemovedClub;"}}) {
+          {Error::NOT_IN_CLUB_ERROR, "POPUP_CLUB_REMOVED_ALERT 0 OnRemovedClub;OnChanges;"}}) {
         Refuse(path, error);
         EXPECT_FALSE(ask());
         EXPECT_EQ(Told() + " " + Show({"/clubId"}) + " " + heard.Take(), outcome);

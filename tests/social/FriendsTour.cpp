@@ -3,6 +3,7 @@
 #include "events/EventSender.h"
 #include "local/features/social/Friends.h"
 #include "local/features/social/Residents.h"
+#include "state/Changes.h"
 #include "state/social/Friends.h"
 #include "state/social/IgnoredUsers.h"
 #include "views/Profiles.h"
@@ -84,7 +85,7 @@ TEST_F(FriendsTour, MakesFriendsAndTradesGifts) {
     Find("Friends/List")->Get<RecyclingList>()->MoveToIndex(99);
     WaitForText("10 DAYS OR MORE");
     TapOf("Farid", "Button X");
-    BlackboardQueryUtils::TellFriendsChanged();
+    Changes::Tell();
     Tap("Button Yes");
     WaitForText("Friends: 3 of 100");
     EXPECT_EQ(Text("Friends Popup").find("10 DAYS"), std::string::npos);
@@ -251,7 +252,7 @@ TEST_F(FriendsTour, ShowsWhoIsOnlineAndWhoIsBest) {
     WaitForText("Kaya");
     Stop("online");
     BlackboardQueryUtils::AppendBlockedUserID("resident-kaya");
-    EventSender::SendGlobalMetaEvent({"OnBlockedUserChanged"});
+    Run(0.1);
     EXPECT_EQ(Text("Online Players").find("Kaya"), std::string::npos);
     Back();
     WaitUntilGone("Online Players");

@@ -9,6 +9,9 @@
 #include "events/EventSender.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
+#include "local/features/games/Slots.h"
+#include "local/features/shop/Purchases.h"
+#include "state/games/EarlyAccess.h"
 #include "wire/messages/Notice.h"
 #include "wire/messages/Session.h"
 
@@ -36,6 +39,12 @@ struct DoorsTour : ClubTour {
         Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
         Enter("golden");
         Spin();
+    }
+    void TakeDailyGifts() {
+        Prepare([](Local::Call& call) {
+            call.player.me.dailybonusTimestamp = call.now;
+            call.player.Number("bingo/day") = call.now / Local::DAY;
+        });
     }
     void PageToEarlyAccess() {
         for (Run(0.5); !Find("Slot Tag Green"); Run(0.5)) Tap("Button Next Page");
@@ -105,6 +114,43 @@ TEST_F(DoorsTour, TheNextMachinesAreOfferedToMembers) {
     EXPECT_EQ(Me().credit, coins);
 }
 
+TEST_F(DoorsTour, WhoWasAMemberPlaysTheFreeSpinsThatHeHasLeft) {
+    Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
+    Prepare([](Local::Call& call) {
+        Local::SetLevel(call, 13);
+        Local::GiveProduct(call, {.productId = 15109});
+    });
+    Start();
+    Skip(16 * Local::DAY);
+    TakeDailyGifts();
+    Start();
+    Tap("Button Lobby Inbox");
+    WaitForText("haven't played on their days");
+    Stop("letter");
+    TapInRow("Inbox Cell", "haven't played on their days", "Button Accept");
+    WaitFor("In Game");
+    Stop("spins");
+    const int64_t coins = Me().credit, bet = Get("./betCredit");
+    const int gameId = Get<int>("./game/gameId");
+    NextRound(R"({"wins": false})");
+    Spin();
+    EXPECT_EQ(Me().credit, coins);
+
+    Leave();
+    Prepare([=](Local::Call& call) { Local::FreeSpinsLeft(call, Local::FreeSpin::Game, gameId, bet) = 1; });
+    for (Run(1); !CanTap("Button Next Page"); Run(1)) Back();  // a notice has come
+    PageToEarlyAccess();
+    Stop("tile");
+    TapAt(Canvas::LocalToScreen(*Find("Slot Tag Green"), {}));
+    WaitFor("In Game");
+    NextRound(R"({"wins": false})");
+    Spin();
+    WaitForText("Those were your free spins here");
+    Stop("used up");
+    Tap("Button Yes");
+    WaitFor("Button Lobby Inbox");
+}
+
 TEST_F(DoorsTour, NobodyIsCalledToWhatIsClosedToHim) {
     using namespace ClientModels;
     Amend("club_arena", R"({"events": [{"hours": 24, "info": {"id": 303, "type": "CLUB_ARENA", "constraints": {}}}]})");
@@ -145,7 +191,7 @@ TEST_F(DoorsTour, WhoeverLeadsThereTellsWhatIsClosedAndStaysWhereItIsOpen) {
     EXPECT_TRUE(bar) << "he sits there already";
 }
 
-TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGo) {
+TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGoAndComeBackAtTheEnd) {
     BeginWithOffers();
     EventSender::SendGlobalEvent({"OnEnterEarlyAccess"});
     WaitFor("Early Access Tile/Lock");
@@ -154,6 +200,18 @@ TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGo) {
     WaitForText("Free spins left today: 40");
     EXPECT_FALSE(Find("Early Access Tile/Lock"));
     Stop("open");
+
+    Prepare([](Local::Call& call) { call.player.Number("earlyAccess/until") = call.now; });
+    Skip(12 * Local::HOUR);
+    WaitForText("A new day has begun.");
+    Stop("over");
+    TakeDailyGifts();
+    Tap("Button Yes");
+    WaitUntil("the next login", [] { return !BlackboardQueryUtils::IsEarlyAccessAvailable(); });
+    WaitUntil("the lobby", [this] { return CanTap("Button Next Page"); });
+    EventSender::SendGlobalEvent({"OnEnterEarlyAccess"});
+    WaitFor("Early Access Tile/Lock");
+    Stop("closed again");
 }
 
 }

@@ -1,6 +1,9 @@
 #include <regex>
 #include <set>
+#include <span>
 
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
 #include "engine/app/App.h"
 #include "engine/time/Background.h"
 #include "engine/ui/graphic/Label.h"
@@ -12,17 +15,22 @@
 #include "local/features/Wallet.h"
 #include "local/features/metagames/VipLounge.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/Changes.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rewards/Rewards.h"
+#include "state/rules/AccountUtils.h"
 #include "state/rules/TierUtils.h"
+#include "state/social/ClubMembership.h"
 #include "tours/Tour.h"
 #include "ui/popup/PopupManager.h"
 #include "views/effects/ChaseTypeLong.h"
 #include "wire/enums/Event.h"
 #include "wire/enums/Inbox.h"
 #include "wire/enums/Reward.h"
+#include "wire/messages/Account.h"
+#include "wire/messages/Club.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Reward.h"
 
@@ -109,6 +117,36 @@ struct FactorsTour : Tour {
         BlackboardQueryUtils::ApplyRewardResult(told);
     }
 
+    void JoinsAClub() { Join(OPEN_CLUB); }
+    void IsLetIntoAClub() {
+        Join(PRIVATE_CLUB);
+        Skip(Local::MINUTE);
+        KorvaneClientAPI::ClubListRequest({});  // with which the server looks whether he has waited long enough
+        WaitUntil("the club", [] { return BlackboardQueryUtils::GetMyClubId() == PRIVATE_CLUB; });
+    }
+    void LeavesHisClub() {
+        KorvaneClientAPI::LeaveClub({}, BlackboardQueryUtils::LeaveClub);
+        WaitUntil("the end", [] { return BlackboardQueryUtils::GetMyClubId() == 0; });
+    }
+    void Join(int64_t clubId) {
+        if (BlackboardQueryUtils::GetMyClubId() > 0) LeavesHisClub();
+        KorvaneClientAPI::JoinClub({.clubId = clubId}, [clubId](const ClientModels::ClubJoinResponse& answer) {
+            BlackboardQueryUtils::EnterClub(answer, clubId, 1);
+        });
+        Run(0.5);
+    }
+    void LinksAnAccount() {
+        const std::string email = "a@b.c";
+        Prepare(
+            [&](Local::Call& call) { call.player.Kept<ClientModels::SsoAccountInfo>("account/links").email = email; });
+        BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "ssoAccountInfo")->SetValue("email", email);
+        Changes::Tell();
+    }
+    void ForgetAccount() {
+        Prepare([](Local::Call& call) { call.player.Kept<ClientModels::SsoAccountInfo>("account/links") = {}; });
+        BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), "ssoAccountInfo");
+    }
+
     // In large frames, as nobody watches.
     void Pass(double seconds) {
         constexpr double LARGE_FRAME = 0.25;
@@ -166,6 +204,31 @@ struct FactorsTour : Tour {
             if (!others.contains(line)) text += "\n    " + line;
         return text;
     }
+    // Whatever has changed, each place then reads like the same one opened anew.
+    void Compare(std::span<const Place> places, std::span<const Change> changes) {
+        for (const Place& place : places) {
+            ForgetAccount();
+            Open(place);  // the first visit may explain it
+            Close(place);
+            Open(place);
+            for (const Change& change : changes) {
+                const int popups = PopupManager::Instance()->popupCount();
+                (this->*change.make)();
+                Pass(REST);
+                ClosePopups(popups);  // which have told of it
+                const std::string screen = GetScreen();
+                const Lines followed = Read(place);
+                Close(place);
+                Open(place);
+                if (GetScreen() != screen) continue;  // the way there leads elsewhere now
+                const Lines anew = Read(place);
+                EXPECT_TRUE(followed == anew) << place.name << ", once " << change.name << "\nit still says"
+                                              << Without(followed, anew) << "\nin place of" << Without(anew, followed);
+            }
+            Close(place);
+        }
+    }
+    static constexpr int64_t OPEN_CLUB = 1, PRIVATE_CLUB = 2;
     static constexpr double REST = 3;  // until amounts have counted up, and cells have flipped
 };
 
@@ -194,26 +257,27 @@ TEST_F(FactorsTour, WhatAnOpenScreenPromisesMovesWithWhatItHangsOn) {
     };
     Start();
     BadgeComes();
-    for (const Place& place : places) {
-        Open(place);  // the first visit may explain it
-        Close(place);
-        Open(place);
-        for (const Change& change : changes) {
-            const int popups = PopupManager::Instance()->popupCount();
-            (this->*change.make)();
-            Pass(REST);
-            ClosePopups(popups);  // which have told of it
-            const std::string screen = GetScreen();
-            const Lines followed = Read(place);
-            Close(place);
-            Open(place);
-            if (GetScreen() != screen) continue;  // the way there leads elsewhere now
-            const Lines anew = Read(place);
-            EXPECT_TRUE(followed == anew) << place.name << ", once " << change.name << "\nit still says"
-                                          << Without(followed, anew) << "\nin place of" << Without(anew, followed);
-        }
-        Close(place);
-    }
+    Compare(places, changes);
+}
+
+TEST_F(FactorsTour, WhatAnOpenScreenSaysFollowsWhoThePlayerIs) {
+    const Place places[] = {
+        {"lobby", {}, {"Lobby Meta Icons", "Lobby Bottom"}},
+        {"friends", {"Button Lobby Friend"}},
+        {"shop", {"Navigation Buy Button"}},
+        {"club challenge", {"Button Lobby Challenge", "Tab Club"}},
+        {"lounge", {"VIP Lounge Event Button"}},
+        {"scratchers", {"Event Button/Lobby Button Scene"}},
+    };
+    const Change changes[] = {
+        {"he has joined a club", &FactorsTour::JoinsAClub},
+        {"he has left it", &FactorsTour::LeavesHisClub},
+        {"another one has let him in", &FactorsTour::IsLetIntoAClub},
+        {"he has linked an account", &FactorsTour::LinksAnAccount},
+    };
+    Start();
+    BadgeComes();
+    Compare(places, changes);
 }
 
 }

@@ -57,11 +57,12 @@ Task<bool> ChallengeUtils::RequestChallengeInfo(Ref<Blackboard> bb, Ref<SceneObj
     LogStep(bb ? "Try" : "Failure", bb ? "RequestChallengeInfo" : "RequestChallengeInfo: bb is null");
     if (!bb) co_return false;
     const int restart = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_RESTART);
+    const int64_t clubId = GetMyClubId();
     const auto answer =
         co_await Ask(KorvaneClientAPI::ChallengeInfo, {.challengeRestartEventId = restart}, {.showsLoading = false});
     if (answer && bb) {
         // First: the summary of a club's challenge is empty for who isn't in a club.
-        ClubUtils::SetIsClubber(bool(answer->clubChallengeInfo));
+        if (clubId == GetMyClubId()) ClubUtils::SetIsClubber(bool(answer->clubChallengeInfo));
         Blackboard* const response = SerializeChild(bb, "challengeInfoResponse", *answer);
         for (Blackboard* const info : ReadValue<BlackboardList>(response, "challengeInfoList"))
             UpdateChallengeSimpleInfo(info, false);

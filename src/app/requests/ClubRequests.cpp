@@ -3,9 +3,10 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "events/EventSender.h"
-#include "state/PlayerRecord.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/rules/ClubUtils.h"
+#include "state/social/ClubMembership.h"
 #include "wire/messages/Club.h"
 
 namespace Korvane::ClubRequests {
@@ -80,10 +81,21 @@ void LoseClub(const char* buttonKey) {
 
 void CheckMembership(const ClientModels::ClubInfoResponse& answer) {
     SetIfThere("/lastClubLeaveTimestamp", answer.lastClubLeaveTimestamp);
-    if (GetMyClubId() <= 0 || !answer.clubInfo || answer.clubInfo->id != GetMyClubId() || answer.myClubInfo) return;
+    if (GetMyClubId() <= 0 || !answer.clubInfo || answer.clubInfo->id != GetMyClubId()) return;
+    if (answer.myClubInfo) return UpdateMyClub(answer);
     PlayerPrefsUtils::SetInt64("LAST_CLUB_CHECKED", 0);
     ClubUtils::ResetClubMetaGamePlayerPrefs(0);
     LoseClub("BUTTON_OK");
+}
+
+void JoinAccepted(int64_t clubId) {
+    SetMyClubId(clubId);
+    Ask(KorvaneClientAPI::SilenceClubInfoRequest, {.clubId = clubId, .isPopup = true},
+        {.refusals = {{Error::CLUB_NOT_EXIST_ERROR}},
+         .unlisted = Unlisted::GoOn,
+         .showsLoading = false,
+         .apply = CheckMembership})
+        .Start();
 }
 
 }

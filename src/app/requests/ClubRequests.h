@@ -61,7 +61,9 @@ void TellVacancies(const ClientModels::ClubMemberAcceptAllResponse& answer);
 
 // The player has been put out of his club meanwhile. He is told, and so are the screens, which close.
 void LoseClub(const char* buttonKey);
-// When the answer about his own club no longer knows him.
+// The club that he has asked has let him in.
+void JoinAccepted(int64_t clubId);
+// With each answer about a club: his own one may no longer know him.
 void CheckMembership(const ClientModels::ClubInfoResponse& answer);
 
 }

@@ -4,6 +4,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/Changes.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/rules/TimeUtils.h"
@@ -21,14 +22,11 @@ using namespace ClientModels;
 
 void AcceptAll(const FriendAcceptAllResponse& answer) {
     AcceptAllFriends(answer);
+    ReadOnline();
     if (answer.isNormalFriendCountMax) GlobalErrorHandler::OpenAlertPopup("ERROR_EXCEED_MAX_FRIEND");
-    TellFriendsChanged();
 }
 
-void RejectAll() {
-    RejectAllRequests();
-    TellFriendsChanged();
-}
+void RejectAll() { RejectAllRequests(); }
 
 void ReadOnline() {
     Ask(KorvaneClientAPI::FriendOnlineList, {},
@@ -36,57 +34,45 @@ void ReadOnline() {
         .Start();
 }
 
-void KeepOnline(const FriendOnlineListResponse& answer) {
-    ONLINE_FRIENDS.Set(answer.onlineFriendUserIdList);
-    TellFriendsChanged();
-}
+void KeepOnline(const FriendOnlineListResponse& answer) { SetOnlineFriends(answer.onlineFriendUserIdList); }
 
 void Add(const FriendAddResponse& answer) {
     Befriend(answer.friendInfo);
-    TellFriendsChanged();
+    ReadOnline();
 }
 
 void AddList(const FriendAddListResponse& answer) {
     for (const auto& other : answer.friendInfoList) Befriend(other);
-    TellFriendsChanged();
 }
 
 void AddEncouraged(const FriendAddEncourageListResponse& answer) {
     for (const auto& other : answer.friendInfoList) Befriend(other);
     while (!FriendEncourageList().empty())
         BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), "friendEncourageList", 0);
-    TellFriendsChanged();
 }
 
 void Accept(const std::string& userId) {
     UpdateFriendItemAsAccepted(userId);
     UpdateCelebInfo();
-    TellFriendsChanged();
+    ReadOnline();
 }
 
-void Forget(const std::string& userId) {
-    Unfriend(userId);
-    TellFriendsChanged();
-}
+void Forget(const std::string& userId) { Unfriend(userId); }
 
 int CollectGifts(const FriendGiftCollectResponse& answer) {
     const int givers = ClearReceivedGifts();
     UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
     AddCoins(answer.earnCredit);
-    TellFriendsChanged();
     return givers;
 }
 
 void StampGifts() {
     for (Blackboard* const other : GetGiftReceivers())
         BlackboardUtils::SetOrCreateValue(other, "lastSendGiftTimestamp", TimeUtils::GetTimeStamp());
-    TellFriendsChanged();
+    Changes::Tell();
 }
 
-void SendGifts(const FriendGiftSendResponse& answer) {
-    StampSentGifts(answer);
-    TellFriendsChanged();
-}
+void SendGifts(const FriendGiftSendResponse& answer) { StampSentGifts(answer); }
 
 std::string GetOutcome(Error refusal) {
     using StringTableUtils::GetGlobalText;

@@ -10,6 +10,7 @@
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/games/EarlyAccess.h"
+#include "state/games/FreeSpins.h"
 #include "state/games/Games.h"
 #include "wire/enums/Lobby.h"
 #include "wire/enums/Play.h"
@@ -41,12 +42,13 @@ bool SitsThere(const EnterGame& way) {
 
 bool IsGameOpen(int gameId) {
     return IsPlayableSlot(gameId) &&
-           (IsOpenAtMyLevel(gameId) || (IsEarlyAccessAvailable() && GetEarlyAccessSlotInfo(gameId)));
+           (IsOpenAtMyLevel(gameId) || (IsEarlyAccessAvailable() && GetEarlyAccessSlotInfo(gameId)) ||
+            GetGameSpinTotalCount(gameId) > 0);
 }
 
-bool LetIntoGame(int gameId) {
+bool LetIntoGame(int gameId, bool hasGift) {
     using enum ClientModels::SlotFlagStatusType;
-    if (IsGameOpen(gameId)) return true;
+    if (hasGift ? IsPlayableSlot(gameId) : IsGameOpen(gameId)) return true;
     bool isEarlyAccess = false;
     switch (GetSlotStatus(GetSlotInfoBB(gameId, isEarlyAccess))) {
     case NONE:
@@ -63,10 +65,10 @@ bool LetIntoGame(int gameId) {
     return false;
 }
 
-bool GoIntoGame(const EnterGame& way) { return SitsThere(way) || GoToPlay(way); }
+bool GoIntoGame(const EnterGame& way) { return SitsThere(way) || (LetIntoGame(way.gameId) && GoToPlay(way)); }
 
 bool GoToPlay(const EnterGame& way) {
-    if (!LetIntoGame(way.gameId)) return false;
+    if (!LetIntoGame(way.gameId, true)) return false;
     SetEnterGameInfo(way);
     EventSender::SendGlobalEvent({"OnEnterGame"});
     return true;

@@ -6,10 +6,11 @@
 // The door of the machines, for whoever leads into one from elsewhere than its tile.
 namespace Korvane {
 
-// Whether the player may enter: by his level, by what he has opened, or as a member of early access.
+// Whether the player may enter: by his level, by what he has opened, as a member of early access, or for the free spins
+// that he has there.
 bool IsGameOpen(int gameId);
-// The same, and tells who may not what he can do about it.
-bool LetIntoGame(int gameId);
+// The same, and tells who may not what he can do about it. A gift to play there opens the game, whatever his level.
+bool LetIntoGame(int gameId, bool hasGift = false);
 
 // Leads him there, if he may enter. Who sits there already stays: whoever has led him closes what covers the machine,
 // where this says that he can play.

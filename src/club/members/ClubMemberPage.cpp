@@ -80,6 +80,7 @@ protected:
         ExplainBy("Gifts Sent/Gifts Sent Area", "Gifts Sent/Gifts Sent Area/Gifts Sent Speech Bubble");
         OnClick("League Point Area", &ClubMemberPage::ExplainLeaguePoints);
         OnMetaEvent("OnClubMembersChanged", &ClubMemberPage::ShowFigures);
+        FollowChanges([this] { Find("List").Get<RecyclingList>()->Redraw(); });  // he is among them
     }
 
 private:

@@ -31,8 +31,7 @@ class ProfileContacts : public View {
 
 protected:
     void SetUp() override {
-        for (const char* const change : {FRIENDS_CHANGED, "OnBlock", "OnUnblock", "OnMyClubChanged"})
-            OnMetaEvent(change, &ProfileContacts::Update);
+        FollowChanges(&ProfileContacts::Update);
         OnClick("Button Add Friend", &ProfileContacts::AskToBeFriend);
         OnClick("Button Invite Club", &ProfileContacts::InviteToClub);
         OnClick("Button Nudge", &ProfileContacts::Nudge);

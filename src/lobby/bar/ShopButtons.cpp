@@ -40,6 +40,7 @@ protected:
         FollowChanges(&LobbyBottomShopIconController::ShowEvent);
         ShowEvent();
         OnClick("", &LobbyBottomShopIconController::Open);
+        FollowChanges(&LobbyBottomShopIconController::UpdateVipBonusIcon);
         OnEvent("OnCollectVipBonus", &LobbyBottomShopIconController::UpdateVipBonusIcon);
         UpdateVipBonusIcon();
     }

@@ -3,9 +3,11 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "state/games/EarlyAccess.h"
+#include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
 #include "views/entry/EnterGameInfoBehaviour.h"
 #include "views/icons/MetaIconUtils.h"
+#include "views/timers/Countdown.h"
 
 namespace Korvane {
 
@@ -19,6 +21,8 @@ class EarlyAccessPopup : public PopupView {
         const bool isMember = Read<bool>("isAvailable");
         SetGlobalText("Text Info", isMember ? "EARLY_ACCESS_MEMBER" : "EARLY_ACCESS_OFFER",
                       Read<int>(isMember ? "spinsLeft" : "mostSpins"));
+        untilNextDay.Start(*this, (TimeUtils::GetTimeStamp() / TimeUtils::ONE_DAY_MS + 1) * TimeUtils::ONE_DAY_MS, {},
+                           Act<>(&EarlyAccessPopup::EndDay));
         SetActive("Text None", Read<BlackboardList>("slots").empty());
         for (Blackboard* const slot : Read<BlackboardList>("slots")) {
             const Ref tile =
@@ -46,6 +50,12 @@ protected:
     }
 
 private:
+    // Its free spins were those of one day, and perhaps of the last.
+    void EndDay() {
+        if (!BlackboardQueryUtils::IsEarlyAccessAvailable()) return;
+        GlobalErrorHandler::OpenAlertPopup("EARLY_ACCESS_DAY_OVER");
+        Close();
+    }
     void OfferMembership() {
         if (!IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER,
                                                {.caller = sceneObject}))
@@ -57,6 +67,7 @@ private:
     }
 
     std::vector<Element> locks;  // of the tiles
+    Countdown untilNextDay;
 };
 DESCRIBE(EarlyAccessPopup, PopupView, OPERATIONS(Fill))
 

@@ -27,6 +27,7 @@ protected:
     void SetUp() override {
         OnClick("", &NavigationBuyButtonController::OnOpenShopPopup);
         if (!GetShopBB(ClientModels::ShopType::COIN)) sceneObject->SetActive(false);
+        FollowChanges(&NavigationBuyButtonController::ShowFreeCoins);
         OnMetaEvent("ChangedPopupCount", &NavigationBuyButtonController::ShowFreeCoins);  // they may have been taken
         ShowFreeCoins();
     }

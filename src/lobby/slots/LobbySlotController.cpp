@@ -90,7 +90,10 @@ bool LobbySlotController::IsUnlocked() const {
     return unlockStatus == GameUnlockStatus::TEMP_UNLOCKED || unlockStatus == GameUnlockStatus::UNLOCKED;
 }
 
-bool LobbySlotController::IsLockedByLevel() const { return !IsUnlocked() && GetMyLevel() < levelRestriction; }
+// Free spins there open it for as long as there are any.
+bool LobbySlotController::IsLockedByLevel() const {
+    return !IsUnlocked() && GetMyLevel() < levelRestriction && GetGameSpinTotalCount(gameID) == 0;
+}
 
 void LobbySlotController::ShowStatus() {
     const auto show = [this](const char* asset) {

@@ -5,6 +5,7 @@
 #include "core/text/StringTableUtils.h"
 #include "meta/challenges/Challenges.h"
 #include "state/Features.h"
+#include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/rules/ChallengeUtils.h"
@@ -45,13 +46,17 @@ protected:
     void SetUp() override {
         OnClick("", &ChallengeButton::Open);
         for (const char* const news : {"OnRefreshChallengeInfo", "OnReceiveCompleteMission", "CloseChallengePopup",
-                                       "OnLevelUp", "FeatureUnlocked", "OnMyClubChanged"})
+                                       "OnLevelUp", "FeatureUnlocked"})
             OnMetaEvent(news, &ChallengeButton::UpdateChallengeButton);
+        FollowChanges([this] {
+            UpdateChallengeButton();
+            if (std::exchange(clubId, GetMyClubId()) != GetMyClubId()) AskForChallenges();
+        });
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &ChallengeButton::UpdateChallengeButton);
         OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, [this](const EventData& event) {
             const auto type = event.value.To<EventInfoType>();
             if (type == EventInfoType::PERSONAL_EVENT_CHALLENGE || type == EventInfoType::CLUB_EVENT_CHALLENGE)
-                AskForEventChallenge();
+                AskForChallenges();
         });
         isReady = true;
         UpdateChallengeButton();
@@ -66,7 +71,7 @@ protected:
     void ShowBadge(int count) const { MetaObjectUtils::UpdateBadge(Find("Badge Area"), HasNewChallenge(), count); }
 
 private:
-    Routine AskForEventChallenge() { co_await ChallengeUtils::RequestChallengeInfo(&Board()); }
+    Routine AskForChallenges() { co_await ChallengeUtils::RequestChallengeInfo(&Board()); }
 
     void ShowIcon(MetaChallengeType type) const {
         static constexpr std::pair<MetaChallengeType, const char*> ICONS[] = {
@@ -100,6 +105,7 @@ private:
     }
 
     Ref<SceneObject> popup;
+    int64_t clubId = GetMyClubId();
     bool isReady = false, wasLocked = false;
 };
 DESCRIBE(ChallengeButton, View, OPERATIONS(UpdateChallengeButton))

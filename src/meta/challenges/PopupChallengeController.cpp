@@ -101,7 +101,6 @@ void PopupChallengeController::SetUp() {
     for (const ChallengeTab& tab : CHALLENGE_TABS) OnClick(tab.path, [this, type = tab.type] { SelectTab(type); });
     OnEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
     FollowChanges(&PopupChallengeController::TakeNews);
-    OnMetaEvent("OnRemovedClub", &PopupChallengeController::TakeNews);
     EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
     Open();
 }
@@ -247,8 +246,8 @@ Routine PopupChallengeController::DoMission(std::string scene) {
     if (co_await Reload()) co_await Choose(currentTabType);
 }
 
-// An event has begun or ended, the rewards are worth more, or he has left his club. The challenges come with the next
-// answer, which would replace those that are being claimed.
+// An event has begun or ended, the rewards are worth more, or he has joined or left a club. The challenges come with
+// the next answer, which would replace those that are being claimed.
 Routine PopupChallengeController::TakeNews() {
     while (Find("Loading").IsActive()) co_await NextFrame();
     if (!co_await Reload()) co_return;

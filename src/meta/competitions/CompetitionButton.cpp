@@ -104,9 +104,8 @@ class CompetitionButton : public MetaGameButton {
 protected:
     void SetUp() override {
         MetaGameButton::SetUp();
-        OnMetaEvent("OnMyClubChanged", [this] {
-            UpdateMetaItemInfo();
-            Learn();
+        FollowChanges([this] {
+            if (std::exchange(clubId, GetMyClubId()) != GetMyClubId()) Learn();
         });
         if (game == MetaGameType::CLUB_ARENA) TellOfStart();
         if (!IsIngame() || !sceneObject->IsActiveInScene()) return;
@@ -174,6 +173,7 @@ private:
     }
 
     SoleRoutine introduction;
+    int64_t clubId = GetMyClubId();
     int toldCount = 0;
 };
 DESCRIBE(CompetitionButton, MetaGameButton)

@@ -129,6 +129,7 @@ protected:
             Close();
         });
         OnMetaEvent("OnUpdateVipLoungeInfo", &VipLoungeScreen::Show);
+        FollowChanges(&VipLoungeScreen::Show);
         BiEventUtils::SendLoungeEnter(GetContextId());
         Show();
         FollowGrandJackpot();

@@ -70,6 +70,7 @@ protected:
     void SetUp() override {
         for (const char* const tabs : {"Sort Tabs", "Period Tabs"})
             for (const Element& tab : Find(tabs).GetChildren()) tab.OnClick(Act<>(&LeaderboardController::Load));
+        FollowChanges([this] { list->Redraw(); });  // the first row is his own
         Load();
     }
 

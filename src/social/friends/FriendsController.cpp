@@ -32,8 +32,7 @@ protected:
         OnClick("Collect/Button Collect Gifts", &FriendsController::Collect);
         OnClick("Send/Button Send Gifts", &FriendsController::Send);
         OnClick("Celebrities/Celebrity List VIP Club/Button Join", [this] { OpenPopup("Popup Account Join Scene"); });
-        for (const char* const change : {FRIENDS_CHANGED, "OnBlockedUserChanged"})
-            OnMetaEvent(change, &FriendsController::OnUpdatedFriendList);
+        FollowChanges(&FriendsController::OnUpdatedFriendList);
         OnUpdatedFriendList();
         FriendRequests::ReadOnline();
     }
@@ -114,8 +113,7 @@ class FriendsButton : public View {
 protected:
     void SetUp() override {
         OnClick("", [this] { OpenPopup("Friends Scene"); });
-        for (const char* const change : {FRIENDS_CHANGED, "OnBlockedUserChanged"})
-            OnMetaEvent(change, &FriendsButton::UpdateBadge);
+        FollowChanges(&FriendsButton::UpdateBadge);
         UpdateBadge();
     }
 

@@ -129,7 +129,6 @@ void PlayerCell::OnXButton() {
         Remove(list, userId, name);
     } else {
         RemoveSuggest(userId);
-        TellFriendsChanged();
     }
 }
 

@@ -1,7 +1,7 @@
 #include "social/friends/PlayerGrid.h"
 
 #include "core/events/MessageDispatcher.h"
-#include "state/social/Friends.h"
+#include "state/Changes.h"
 
 namespace Korvane {
 
@@ -19,9 +19,7 @@ void PlayerGrid::OnDisable() {
 }
 
 void PlayerGrid::OnMetaEvent(const EventData& event) {
-    const bool isAboutPlayers =
-        event.name == BlackboardQueryUtils::FRIENDS_CHANGED || event.name == "OnBlockedUserChanged";
-    if (isAboutPlayers && !holding.IsRunning()) Refresh();
+    if (event.name == Changes::EVENT && !holding.IsRunning()) Refresh();
 }
 
 std::vector<Ref<SceneObject>> PlayerGrid::Hold(float seconds) {

@@ -18,7 +18,7 @@ class PlayerGrid : public RecyclingList {
     Ref<SceneObject> empty;    // shows while it has nobody
     bool beginsAtEnd = false;  // its first row is the last on the screen
 
-    void Refresh();
+    virtual void Refresh();
     // The cells that show, which stay for so long, whatever changes meanwhile.
     std::vector<Ref<SceneObject>> Hold(float seconds);
 

@@ -131,8 +131,8 @@ class DynamicScrollCelebCreator : public DynamicScrollOnlinePlayersCreator {
 
     Ref<SceneObject> banner;
 
-    void OnEnable() override {
-        PlayerGrid::OnEnable();
+    void Refresh() override {
+        PlayerGrid::Refresh();
         banner->SetActive(GetItemCount() > 0 && AccountUtils::CanLinkMore());
     }
 };

@@ -45,7 +45,6 @@ private:
     static void BefriendByCode(const ClientModels::FriendAddByCodeResponse& answer) {
         if (answer.friendInfo && BlackboardQueryUtils::IsMyFriend(answer.friendInfo->userId)) return;
         BlackboardQueryUtils::Befriend(answer.friendInfo);
-        BlackboardQueryUtils::TellFriendsChanged();
     }
 
     void Refuse(const char* key) const {

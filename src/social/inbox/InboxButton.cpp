@@ -1,8 +1,10 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/requests/InboxUtils.h"
+#include "events/EventChannel.h"
 #include "state/inbox/Inbox.h"
 #include "state/shop/Bucks.h"
 #include "views/View.h"
+#include "wire/enums/Session.h"
 
 namespace Korvane {
 
@@ -16,6 +18,12 @@ protected:
         OnEvent("OnEnterInbox", &InboxButton::Open);
         OnMetaEvent("OnInboxChanged", &InboxButton::UpdateBadge);
         OnMetaEvent("OnCollectCommonRewards", &InboxButton::Reload);
+        FollowChanges(&InboxButton::Reload);  // what is over, or was left, sends what it still owes
+        OnEvent(LONG_POLL.name, ANY_EVENT_NAME, [this](const EventData& event) {
+            using enum ClientModels::PollType;
+            const auto type = BlackboardQueryUtils::ReadValue(event.value.To<Ref<Blackboard>>(), "__event__", UNKNOWN);
+            if (type == SOCIAL_CREDIT || type == TOURNAMENT_END) Reload();
+        });
         UpdateBadge();
     }
 
@@ -23,7 +31,7 @@ private:
     void Open() {
         if (!inbox) inbox = OpenPopup("Inbox Scene");
     }
-    // Some of the rewards may have gone there. The open inbox asks by itself.
+    // Something may have come there. The open inbox asks by itself.
     void Reload() {
         if (!inbox) InboxUtils::Load(Act<>(&InboxButton::UpdateBadge)).Start();
     }

@@ -1,4 +1,5 @@
 #include "app/popup/MetaInterruptionManager.h"
+#include "app/requests/ClubRequests.h"
 #include "engine/files/Preferences.h"
 #include "social/kudos/KudoData.h"
 #include "state/Screens.h"
@@ -72,7 +73,7 @@ bool ShowApplicant(KudoController& toast, Blackboard& feed) {
 }
 
 void JoinClub(Blackboard& feed) {
-    SetMyClubId(ReadValue<int64_t>(&feed, "clubId"));
+    ClubRequests::JoinAccepted(ReadValue<int64_t>(&feed, "clubId"));
     SetEnabledClubTrophies(ReadValue<bool>(&feed, "isClubTrophiesTabEnabled"));
     for (const char* const event : {"OnClubRequestAccepted", "OnClubSceneRefresh"})
         EventSender::SendGlobalMetaEvent({event});

@@ -2,6 +2,7 @@
 
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TimeUtils.h"
@@ -29,7 +30,10 @@ std::string GetClubMetaGamePlayerPrefsName(ResultPopupMetaGameName name) {
 }
 
 bool IsClubber() { return BlackboardQueryUtils::GetMyClubId() >= 1 && IS_CLUBBER(); }
-void SetIsClubber(bool isClubber) { IS_CLUBBER.Set(isClubber); }
+void SetIsClubber(bool isClubber) {
+    if (IS_CLUBBER() != isClubber) Changes::Tell();
+    IS_CLUBBER.Set(isClubber);
+}
 
 int GetClubMaxMemberCount(int level) { return AtClubLevel<int>("/values/club/MAX_MEMBERS", level); }
 int GetClubMaxCoCaptainCount(int level) { return AtClubLevel<int>("/values/club/COLEADER_LIMIT", level); }

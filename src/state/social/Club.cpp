@@ -1,6 +1,9 @@
 #include "state/social/Club.h"
 
+#include <algorithm>
+
 #include "core/files/PlayerPrefsUtils.h"
+#include "state/Changes.h"
 #include "wire/messages/Club.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -28,9 +31,11 @@ constexpr std::string_view TIERS[] = {"Mini",   "Minor",   "Major01", "Major02",
 }
 
 void UpdateOnlineClubIDList() {
-    onlineClubUserIDList.clear();
+    auto online = List<std::string>::Empty();
     for (Blackboard* const member : GetOnlineClubMemberList())
-        onlineClubUserIDList.push_back(ReadValue<std::string>(member, "userId"));
+        online.push_back(ReadValue<std::string>(member, "userId"));
+    if (!std::ranges::equal(online, onlineClubUserIDList)) Changes::Tell();
+    onlineClubUserIDList = online;
 }
 
 bool IsOnlineClubMember(const std::string& userId) { return onlineClubUserIDList.Contains(userId); }

@@ -22,10 +22,14 @@ namespace {
 
 constexpr std::string_view CLUB_LEVEL_KEY = "CLUB_LEVEL";
 
-void SetClubState(UserClubState state, int64_t clubId, int64_t requestedClubId) {
-    SetMyClubId(clubId);
+void SetRequest(UserClubState state, int64_t requestedClubId) {
     SetIfThere("/userClubStateInfo/userClubState", state);
     SetIfThere("/userClubStateInfo/requestedClubId", requestedClubId);
+}
+
+void SetClubState(UserClubState state, int64_t clubId, int64_t requestedClubId) {
+    SetMyClubId(clubId);
+    SetRequest(state, requestedClubId);
 }
 
 // Without a club, its record goes.
@@ -42,6 +46,29 @@ void SetClubOnlineList(const MessageList<UserProfile>& members) {
     UpdateOnlineClubIDList();
 }
 
+}
+
+void BeginMembership(int64_t clubId) {
+    SetRequest(clubId > 0 ? UserClubState::JOINED : UserClubState::NOT_JOINED, 0);
+    if (clubId > 0 && StateValue<int64_t>{"/clubInfo/id"}() == clubId) return;  // the lobby has told of it already
+    SetClub(ClubAuthority::UNKNOWN);
+    SetClubOnlineList({});
+    ClearClubBadgeInfo();
+}
+
+void UpdateMyClub(const ClubInfoResponse& answer) {
+    SetClub(answer.myClubInfo->authority, answer.clubInfo);
+    MessageList<UserProfile> online;
+    for (const ClubMemberListInfo& member : answer.clubMemberList)
+        if (member.isOnline && member.userId != GetMyUserId())
+            online.push_back({.userId = member.userId,
+                              .name = member.name,
+                              .profileUrl = member.profileUrl,
+                              .tier = member.tier,
+                              .reportCount = member.reportCount,
+                              .clubId = answer.clubInfo->id,
+                              .countrySelected = member.countrySelected});
+    SetClubOnlineList(online);
 }
 
 // Of a player who has been let in, the answer names the club as the requested one.
@@ -74,19 +101,13 @@ void EnterClub(const ClubJoinResponse& answer, int64_t clubId, int level) {
     ClubUtils::ResetClubMetaGamePlayerPrefs(0);
     PlayerPrefsUtils::SetInt64("LAST_CLUB_CHECKED", TimeUtils::GetTimeStamp());
     SetEnabledClubTrophies(answer.isClubTrophiesTabEnabled);
-    if (isIn) {
-        SetClubOnlineList(answer.clubOnlineList);
-        ClearClubBadgeInfo();
-    }
+    if (isIn) SetClubOnlineList(answer.clubOnlineList);
     TakeUserSync(answer);
 }
 
 void ForgetClub(int64_t clubId) {
     ClubUtils::SetClubPlayerPrefs(CLUB_LEVEL_KEY, clubId, 0);
     SetClubState(UserClubState::NOT_JOINED, 0, 0);
-    SetClub(ClubAuthority::UNKNOWN);
-    SetClubOnlineList({});
-    ClearClubBadgeInfo();
     EventSender::SendGlobalMetaEvent({"OnLeaveClubSuccess"});
 }
 

@@ -6,6 +6,10 @@
 // What the player is to clubs, as the server's answers change it.
 namespace Korvane::BlackboardQueryUtils {
 
+// For SetMyClubId, which all these go through: what was known of another club goes.
+void BeginMembership(int64_t clubId);
+// What the answer about his club says of it, and who is online there.
+void UpdateMyClub(const ClientModels::ClubInfoResponse& answer);
 void UpdateClubStatus(const ClientModels::ClubStatusResponse& answer);
 void EnterFoundedClub(const ClientModels::ClubCreateResponse& answer);
 // He may have only asked a private club. The device remembers the level at which he has found it.

@@ -74,19 +74,20 @@ ClubMemberInfo ClubMemberInfo::Of(Blackboard* member, int place, ClubAuthority m
     const auto points = [&](int64_t count) {
         return isMe || isLeader ? column("LEAGUE_POINT", count) : GetGlobalText("CLUB_MEMBER_LEAGUE_POINT", {count});
     };
-    return {.rank = column("RANK", isLeader ? "👑" : std::to_string(place)),
-            .name = column("NAME", ReadLetters(member, "name")),
-            .authority = column("AUTHORITY", GetGlobalText(GetRoleKey(authority))),
-            .donation = column("DONATION", ReadValue<int64_t>(member, "donation")),
-            .contribution = column("CONTRIBUTION", ReadValue<int64_t>(member, "contribution")),
-            .leaguePoint = points(ReadValue<int64_t>(member, "leaguePoint")),
-            .gifts = points(sharesItems ? ReadValue<int64_t>(member, "clubGiving") : 0),
-            .lastOnline = GetLastOnlineText(ReadValue<int64_t>(member, "lastOnlineTimestamp")),
-            .isOnline = ReadValue<bool>(member, "isOnline"),
-            .isFriend = IsMyFriend(ReadValue<std::string>(member, "userId")),
-            .isMe = isMe,
-            .hasMenu = !isMe && (myAuthority == ClubAuthority::LEADER ||
-                                 (myAuthority == ClubAuthority::COLEADER && authority == ClubAuthority::MEMBER))};
+    return {
+        .rank = column("RANK", isLeader ? "👑" : std::to_string(place)),
+        .name = column("NAME", isMe ? AsLetters(StateValue<std::string>{"/me/name"}()) : ReadLetters(member, "name")),
+        .authority = column("AUTHORITY", GetGlobalText(GetRoleKey(authority))),
+        .donation = column("DONATION", ReadValue<int64_t>(member, "donation")),
+        .contribution = column("CONTRIBUTION", ReadValue<int64_t>(member, "contribution")),
+        .leaguePoint = points(ReadValue<int64_t>(member, "leaguePoint")),
+        .gifts = points(sharesItems ? ReadValue<int64_t>(member, "clubGiving") : 0),
+        .lastOnline = GetLastOnlineText(ReadValue<int64_t>(member, "lastOnlineTimestamp")),
+        .isOnline = ReadValue<bool>(member, "isOnline"),
+        .isFriend = IsMyFriend(ReadValue<std::string>(member, "userId")),
+        .isMe = isMe,
+        .hasMenu = !isMe && (myAuthority == ClubAuthority::LEADER ||
+                             (myAuthority == ClubAuthority::COLEADER && authority == ClubAuthority::MEMBER))};
 }
 
 ClubHelperInfo ClubHelperInfo::Of(Blackboard* contribution, int place) {

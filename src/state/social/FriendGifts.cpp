@@ -1,5 +1,6 @@
 #include "state/social/FriendGifts.h"
 
+#include "state/Changes.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/rules/TierUtils.h"
@@ -60,6 +61,7 @@ int64_t GetSendableCredits(const BlackboardList& receivers) {
 int ClearReceivedGifts() {
     const BlackboardList givers = GetGiftGivers();
     for (Blackboard* const other : givers) BlackboardUtils::SetOrCreateValue(other, "receivedGiftCount", 0);
+    Changes::Tell();
     return static_cast<int>(givers.size());
 }
 
@@ -67,6 +69,7 @@ void StampSentGifts(const ClientModels::FriendGiftSendResponse& sent) {
     for (Blackboard* const other : GetFriendList())
         if (sent.receiverUserIdList.Contains(ReadValue<std::string>(other, "userId")))
             BlackboardUtils::SetOrCreateValue(other, "lastSendGiftTimestamp", sent.lastSendGiftTimestamp);
+    Changes::Tell();
 }
 
 }

@@ -5,7 +5,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
-#include "events/EventSender.h"
+#include "state/Changes.h"
 #include "state/PlayerRecord.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/SuggestedUsers.h"
@@ -53,23 +53,27 @@ std::string GetFriendNameById(const std::string& userId) {
     return ReadValue<std::string>(GetFriendInfo(userId, GetFriendList()), "name");
 }
 
-void TellFriendsChanged() { EventSender::SendGlobalMetaEvent({FRIENDS_CHANGED}); }
-
 void AddFriend(const ClientModels::Nested<FriendInfo>& friendInfo) {
     ClientAPI2Blackboard::SerializeToListEnd(MainBlackboard::Get(), "friendList", friendInfo);
+    Changes::Tell();
 }
 
-void RemoveFriend(const std::string& userId) { RemoveElement(MainBlackboard::Get(), "friendList", "userId", userId); }
+void RemoveFriend(const std::string& userId) {
+    RemoveElement(MainBlackboard::Get(), "friendList", "userId", userId);
+    Changes::Tell();
+}
 
 void RejectAllRequests() {
     // Their blackboards stay, as the list on the screen goes on showing them.
     std::erase_if(*ALL(), [](Blackboard* entry) { return !IsAccepted(entry); });
+    Changes::Tell();
 }
 
 bool UpdateFriendItemAsAccepted(const std::string& userId) {
     RemoveSuggest(userId);
     Blackboard* const request = GetFriendInfo(userId, GetFriendList(false));
     SetOrCreateValue(request, "accepted", true);
+    Changes::Tell();
     return request;
 }
 
@@ -99,6 +103,11 @@ const char* GetFriendCodeRefusal(const std::string& code, Error error) {
     case Error::TARGET_ALREADY_FRIEND_ERROR: return "ERROR_TARGET_ALREADY_FRIEND";
     default: return nullptr;
     }
+}
+
+void SetOnlineFriends(const List<std::string>& userIds) {
+    if (!std::ranges::equal(ONLINE_FRIENDS(), userIds)) Changes::Tell();
+    ONLINE_FRIENDS.Set(userIds);
 }
 
 BlackboardList GetMyOnlineFriendList() {

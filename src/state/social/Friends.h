@@ -20,10 +20,12 @@ inline bool IsMyFriend(const std::string& userID) { return IsContainsUser(userID
 bool IsFacebookFriend(const std::string& userID);
 std::string GetFriendNameById(const std::string& userId);
 
-// On "OnMetaUIEvent", once friends, requests, suggestions or gifts have changed.
-inline constexpr const char* FRIENDS_CHANGED = "RefreshFriend";
-void TellFriendsChanged();
+inline constexpr StateValue<List<std::string>> ONLINE_FRIENDS{"/onlineFriendUserIdList"};
+void SetOnlineFriends(const List<std::string>& userIds);
+// Friends from the player's club show there.
+BlackboardList GetMyOnlineFriendList();
 
+// Each tells of its change.
 void AddFriend(const ClientModels::Nested<ClientModels::FriendInfo>& friendInfo);
 void RemoveFriend(const std::string& userId);
 void RejectAllRequests();
@@ -37,9 +39,6 @@ void AcceptAllFriends(const ClientModels::FriendAcceptAllResponse& answer);
 // The key of what the player reads of that error. Null where it has nothing to do with the code.
 const char* GetFriendCodeRefusal(const std::string& code, ClientModels::Error error);
 
-inline constexpr StateValue<List<std::string>> ONLINE_FRIENDS{"/onlineFriendUserIdList"};
-// Friends from the player's club show there.
-BlackboardList GetMyOnlineFriendList();
 void RemoveOnlineFriendUserID(const std::string& userID);
 
 int GetFriendCollect();      // gifts from friends to be collected

@@ -4,6 +4,7 @@
 
 #include "engine/files/Preferences.h"
 #include "events/EventSender.h"
+#include "state/Changes.h"
 #include "state/PlayerRecord.h"
 #include "state/social/SuggestedUsers.h"
 
@@ -69,6 +70,7 @@ void AppendBlockedUserID(const std::string& userId) {
 void RemoveBlockedUserID(const std::string& userId) {
     if (userId.empty() || !blockedUserList.Remove(userId)) return;
     ignoreChatUserList.Remove(userId);
+    Changes::Tell();
     EventSender::SendGlobalMetaEvent({"OnBlockedUserChanged"});
 }
 

@@ -1,6 +1,7 @@
 #include "state/social/SuggestedUsers.h"
 
 #include "blackboard/MainBlackboard.h"
+#include "state/Changes.h"
 #include "state/PlayerRecord.h"
 #include "state/social/Club.h"
 #include "state/social/Friends.h"
@@ -38,13 +39,16 @@ BlackboardList GetChallengeFriendRecommendationList() {
 
 void RemoveSuggest(const std::string& userId) {
     RemoveElement(MainBlackboard::Get(), "friendRecommendationList", "userId", userId);
+    Changes::Tell();
 }
 
 void UpdateCelebInfo() {
     const std::string me = GetMyUserId();
     const auto friends = GetFriendList(true);
-    RemoveUsers("friendRecommendationList",
-                [&](const std::string& id) { return id == me || IsBlockedUserId(id) || IsContainsUser(id, friends); });
+    for (const char* const suggested : {"friendRecommendationList", "friendEncourageList"})
+        RemoveUsers(suggested, [&](const std::string& id) {
+            return id == me || IsBlockedUserId(id) || IsContainsUser(id, friends);
+        });
     RemoveUsers("celebrityList", [&](const std::string& id) { return id == me; });
     UpdateChallengeFriendRecommendationList();
 }

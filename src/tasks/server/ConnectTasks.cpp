@@ -10,6 +10,7 @@
 #include "graph/tasks/ActionTask.h"
 #include "graph/tasks/InstantTask.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/StateValue.h"
@@ -31,6 +32,7 @@ Blackboard* FindAccount() { return FindVariable<Ref<Blackboard>>("/ssoAccountInf
 void UpdateAccount(const SsoConnectResponse& answer) {
     ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(MainBlackboard::Get(), "ssoAccountInfo"),
                                     answer.ssoAccountInfo);
+    Changes::Tell();
 }
 
 // Whether no account of that kind has been linked before. Then the player takes over its name and picture.

@@ -82,7 +82,6 @@ ACTION(FriendCodeAdd, "Add friend by FriendCode {0}", Text friendCode) {
                                                  answer);
         if (answer.friendInfo && IsMyFriend(answer.friendInfo->userId)) return refuse("ERROR_TARGET_ALREADY_FRIEND");
         Befriend(answer.friendInfo);
-        TellFriendsChanged();
         tell("OnSuccessAddFriendCode");
     };
     KorvaneClientAPI::FriendCodeAdd({.targetFriendCode = friendCode}, add, [=](const KorvaneHTTPError& error) {

@@ -60,7 +60,8 @@ void CopyLobby(LobbyResponseV8& answer) {
     SetInboxItems(items);
 }
 
-void UpdateLobby(const LobbyResponseV8&) {
+void UpdateLobby(const LobbyResponseV8& answer) {
+    SetMyClubId(answer.clubId);
     GetOrCreateBlackboard(MainBlackboard::Get(), "shortcut");
     UpdateOnlineClubIDList();  // whom the celebrities aren't to name again
     UpdateCelebInfo();

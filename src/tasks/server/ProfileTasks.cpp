@@ -1,6 +1,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
 #include "engine/text/Trim.h"
+#include "state/Changes.h"
 #include "state/PlayerRecord.h"
 #include "state/social/Friends.h"
 #include "tasks/server/Serve.h"
@@ -43,7 +44,7 @@ ACTION(EditUserProfile, "Edit user info", Text userName, Text countryCode, Text 
     if (Trim(userName).empty()) return error = Error::UNKNOWN, EndNow(true);
     return Serve(self, KorvaneClientAPI::EditUserProfile,
                  {.name = userName, .gender = gender, .age = age, .message = message, .country = countryCode},
-                 {Into("/"), Assign(isSuccess, true)},
+                 {Into("/"), Assign(isSuccess, true), Changes::Tell},
                  {.known = {{Error::UTF8_FORMAT_ERROR, Assign(error, Error::UTF8_FORMAT_ERROR)}}});
 };
 
@@ -74,6 +75,7 @@ ACTION(UploadProfilePicture, "Upload user pic", Text imageBytes, bool isUpdatePr
     const auto takeOver = [=](const UserProfileUploadResponse& answer) {
         StateValue<Text>{"/me/profileUrl"}.Set(answer.profileUrl);
         StateValue<Text>{"/me/profileHighResolutionUrl"}.Set(answer.profileHighResolutionUrl);
+        Changes::Tell();
         AddCoins(answer.rewardCredit);
         rewardCoin = answer.rewardCredit;
     };

@@ -11,16 +11,19 @@ namespace Korvane {
 using ClientModels::SlotFlagStatusType;
 
 void EnterGameInfoBehaviour::SetEnterGameInfo() {
-    if (slotStatus == SlotFlagStatusType::NONE && gameId != 0) {
+    const bool isMember = BlackboardQueryUtils::IsEarlyAccessAvailable();
+    const bool isEarly = slotStatus == SlotFlagStatusType::EARLY_ACCESS;
+    // Who was a member may have free spins left there.
+    if (gameId != 0 && (slotStatus == SlotFlagStatusType::NONE || (isEarly && !isMember && IsGameOpen(gameId)))) {
         BlackboardQueryUtils::SetEnterGameInfo({.gameId = gameId,
                                                 .enterType = enterType,
                                                 .fromType = fromType,
                                                 .targetRoomId = targetRoomId,
                                                 .isFavorite = isFavorite});
         Send(*sceneObject, "SendNow", "OnEnterGame");
-    } else if (slotStatus == SlotFlagStatusType::EARLY_ACCESS && BlackboardQueryUtils::IsEarlyAccessAvailable()) {
+    } else if (isEarly && isMember) {
         EventSender::SendGlobalEvent({"OnEnterEarlyAccess", 0, std::string("slot_list")});
-    } else if (slotStatus == SlotFlagStatusType::EARLY_ACCESS) {
+    } else if (isEarly) {
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER);
     }
 }

@@ -27,6 +27,7 @@ void MetaGameButton::SetUp() {
                                    "OnUpdateMissionDeal", "OnUpdateVipLoungeInfo", "OnMetaGameChanged"})
         OnMetaEvent(news, &MetaGameButton::UpdateMetaItemInfo);
     OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &MetaGameButton::UpdateMetaItemInfo);
+    FollowChanges(&MetaGameButton::UpdateMetaItemInfo);
     if (BlackboardQueryUtils::IsIngame()) ListenToBets();
     Announce();
 }

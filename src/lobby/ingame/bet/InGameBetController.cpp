@@ -3,9 +3,12 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/files/PlayerPrefsUtils.h"
+#include "core/text/StringTableUtils.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
+#include "state/Screens.h"
 #include "state/games/FreeSpins.h"
+#include "state/games/Games.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/LevelUtils.h"
 
@@ -154,6 +157,7 @@ void InGameBetController::ExitTurn() {
         else if (IsUseDefaultBetAfterBonusSpin()) ChooseBetIndex();
         else ChooseNearestBetIndex();
         EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
+        if (!wasBought && !IsGameSpin() && !LevelAllows(0)) LeaveLentGame();
     } else {
         KeepBetAllowed();
     }
@@ -166,6 +170,14 @@ void InGameBetController::KeepBetAllowed() {
     if (!IsGameSpin() && GetBetIndex() > MaxBetIndex()) BetMax();
 }
 
+// It was open to him for his free spins alone.
+Routine InGameBetController::LeaveLentGame() {
+    const int gameId = GetIngameID();
+    co_await ShowMessage(StringTableUtils::GetGlobalText(
+        "FREE_SPINS_USED_UP", {GetMetaGameTitle(gameId), GetGameMinLevelRestriction(gameId)}));
+    MessageDispatcher::Dispatch(CONTENT.name, {"LeaveGame"});
+}
+
 void InGameBetController::TakeGainedSpins() {
     if (std::exchange(hasGainedSpins, false)) ChooseNearestBetIndex();
 }
@@ -175,8 +187,9 @@ void InGameBetController::UpdateBetIndex(int index) {
     const int64_t bet = GetIndexedBet(index);
     // Free spins may be played at a bet that the level doesn't allow.
     if (!TakeFreeSpins(SpinType::BonusSpin, bet) && !TakeFreeSpins(SpinType::GameSpin, bet)) {
-        SetSpinType(SpinType::None);
-        index = std::min(index, MaxBetIndex());
+        const int other = LevelAllows(0) ? -1 : ChooseGameSpinBetIndex();
+        if (other < 0) SetSpinType(SpinType::None);
+        index = other < 0 ? std::min(index, MaxBetIndex()) : other;
     }
     GetBetIndex.Set(index);
     UpdateIsExtendedBet();

@@ -48,6 +48,7 @@ private:
     void ChooseBetIndex();
     void ChooseNearestBetIndex();
     void KeepBetAllowed();
+    Routine LeaveLentGame();
     void TakeGainedSpins();
     int64_t GetExtraBetCredit(int64_t credit);
     void UpdateLevelRestriction();

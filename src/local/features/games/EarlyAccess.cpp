@@ -57,7 +57,7 @@ std::vector<const Json*> GetMembersMachines(Call& call) {
 void SendUnplayedSpins(Call& call) {
     int64_t& last = DayOfSpins(call);
     if (last == 0 || Today(call) <= last) return;
-    const int64_t yesterday = std::min(Today(call), GetLastMemberDay(call)) - 1;
+    const int64_t yesterday = std::min(Today(call) - 1, GetLastMemberDay(call));
     const int64_t missed = std::max<int64_t>(yesterday - last, 0) * GetSpinsOfADay(call);
     const Json& letter = MemberRules(call)["letter"];
     const Json bets = std::exchange(BetsOfDay(call), Json::Object());
@@ -135,6 +135,7 @@ bool IsInEarlyAccess(Call& call, const Json& machine) {
     return std::ranges::count(GetNextMachines(call), &machine) > 0;
 }
 
-bool IsEarlyMember(Call& call) { return call.now < MemberUntil(call); }
+// To the end of his last day: the client learns of it as the next one begins.
+bool IsEarlyMember(Call& call) { return Today(call) <= GetLastMemberDay(call); }
 
 }

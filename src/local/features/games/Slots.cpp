@@ -63,6 +63,15 @@ void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
     }
 }
 
+// For who has come for his free spins alone: below the machine's own level no bet is open to him.
+MessageList<GamePlayRestriction> ClosedBelow(int level, const MessageList<GamePlayRestriction>& doors) {
+    MessageList<GamePlayRestriction> closed;
+    closed.push_back({.minBet = 0, .minLevel = level});
+    for (const GamePlayRestriction& door : doors)
+        closed.push_back({.minBet = door.minBet, .minLevel = std::max(door.minLevel, level)});
+    return closed;
+}
+
 template <class Request>
 void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) {
     const Json asked = ReadContents(request.contents);
@@ -78,6 +87,8 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
     answer.slotEnterContextId = request.slotEnterContextId;
     NoteCoinsAtDoor(call);
     answer.restrictionList = GetBetDoors(call, table.machine);
+    if (!isEarly && !IsOpenForGood(call, table.machine))
+        answer.restrictionList = ClosedBelow(GetDoor(call, table.machine), answer.restrictionList);
     // Those that no level opens show only where they are open, or where free spins are left.
     const auto beyond = std::ranges::find_if(answer.restrictionList, [&](const GamePlayRestriction& door) {
         return door.minLevel > Whole(call.catalogue["levels"]["last"]);
@@ -207,7 +218,7 @@ Slot DescribeSlot(const Json& machine) {
 }
 
 int64_t GiveFreeSpins(Call& call, FreeSpin kind, int gameId, int64_t bet, int64_t count) {
-    if (!IsLent(call, gameId)) UnlockGame(call, gameId);
+    if (kind == FreeSpin::Bought || !IsLent(call, gameId)) UnlockGame(call, gameId);
     return FreeSpinsLeft(call, kind, gameId, bet) += count;
 }
 

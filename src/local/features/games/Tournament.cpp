@@ -4,10 +4,12 @@
 #include "local/features/Ends.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
+#include "local/features/News.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Play.h"
+#include "wire/messages/Session.h"
 
 // The tournament against the residents. A round begins with the player's first spin; his score is what he wins, theirs
 // a share of what he bets, drawn for each round. The first ranks get a prize and go on to a round with more to win.
@@ -112,6 +114,12 @@ void EndRound(Call& call, Standing& standing) {
                                                                .serialWinBonus = standing.serialWinBonus,
                                                                .tournamentId = standing.tournamentId},
                           .rewardCauseType = RewardCauseType::TOURNAMENT_WIN});
+    Announce(call, PollType::TOURNAMENT_END,
+             PollDataTournamentEnd{.rank = rank,
+                                   .winCredit = prize,
+                                   .tournamentId = standing.tournamentId,
+                                   .serialWinCount = standing.serialWinCount,
+                                   .serialWinBonus = standing.serialWinBonus});
     SetStreak(call, standing, prize > 0 ? standing.serialWinCount + 1 : 0);
 }
 

@@ -86,6 +86,7 @@ protected:
         OnClick("Base/Button Magnifier", [this] { Zoom(true); });
         OnClick("Scratcher Zoom In", [this] { Zoom(false); });
         OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
+        FollowChanges(&CollectingGameController::ShowWays);
         OnEvent("OnRefresh", &CollectingGameController::ShowAll);
         OnEvent("OnFinishPopupScratcher", &CollectingGameController::ShowAll);
         if (!tabs.empty()) current = tabs[0].first;

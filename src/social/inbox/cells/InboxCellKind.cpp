@@ -252,7 +252,7 @@ std::optional<InboxCellData> DescribeInboxEntry(Blackboard& entry, int groupCoun
 
 Task<bool> InboxCellCheckGameCoroutine(InboxCellKind::Agent agent) {
     const int gameId = agent->CellData().gameId;
-    co_return gameId < 1 || LetIntoGame(gameId);
+    co_return gameId < 1 || LetIntoGame(gameId, true);
 }
 
 }
