@@ -254,6 +254,19 @@ TEST_F(ClubFeedTour, LeadsBackToTheClubsWhoIsPutOut) {
     WaitFor("Club Visit/Button Area");
 }
 
+TEST_F(ClubFeedTour, TheLobbyTellsWhoIsPutOut) {
+    BeMember();
+    Start();
+    EXPECT_EQ(Get("/me/clubId"), LUCKY_STARS);
+    Prepare([](Local::Call& call) {
+        Local::FindMyClub(call)->myClubInfo = {};
+        call.player.me.clubId = 0;
+    });
+    Enter("golden");
+    Leave();
+    EXPECT_EQ(Get("/me/clubId"), 0) << "by which the chat goes";
+}
+
 TEST_F(ClubFeedTour, ShowsWhatPlayersWriteAsLetters) {
     const std::string hostile = "<size=300>\xff\xc3 😈 日本語 {0} " + std::string(3000, 'W');
     Prepare([&](Local::Call& call) {

@@ -58,6 +58,15 @@ TEST_F(DoorsTest, MachinesAndFeaturesOpenLevelByLevel) {
 TEST_F(DoorsTest, GiftsOpenTheirMachine) {
     Visit([](Call& call) { GiveFreeSpins(call, FreeSpin::Game, LAST_MACHINE, 200, 1); });
     EXPECT_EQ(Enter(LAST_MACHINE), Error::OK);
+    constexpr int LENT_MACHINE = LAST_MACHINE - 1;
+    Visit([](Call& call) {
+        LendGame(call, LENT_MACHINE);
+        GiveFreeSpins(call, FreeSpin::Game, LENT_MACHINE, 200, 1);
+        FreeSpinsLeft(call, FreeSpin::Game, LENT_MACHINE, 200) = 0;
+    });
+    EXPECT_EQ(Enter(LENT_MACHINE), Error::FEATURE_NOT_UNLOCKED_ERROR);
+    Visit([](Call& call) { GiveFreeSpins(call, FreeSpin::Bought, LENT_MACHINE, 200, 1); });
+    EXPECT_EQ(Enter(LENT_MACHINE), Error::OK);
 }
 
 TEST_F(DoorsTest, WhoHasPlayedBeforeThereWereAnyLosesNone) {

@@ -42,7 +42,9 @@ TEST_F(FriendsTour, MakesFriendsAndTradesGifts) {
     Stop("no friends");
     TapOf("Dev", "Button X");
     EXPECT_EQ(Text("Friends Popup").find("Dev"), std::string::npos);
+    EXPECT_EQ(Get<BlackboardList>("/friendEncourageList").size(), 4);
     TapOf("Emi", "Button Bottom");
+    EXPECT_EQ(Get<BlackboardList>("/friendEncourageList").size(), 3) << "she is no longer one whom he could win";
     Tap("Tab Requests");
     Stop("requests");
     TapOf("Bruno", "Button X");

@@ -6,7 +6,9 @@
 #include "graph/BlackboardHolder.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
+#include "local/features/News.h"
 #include "machines/NamedTask.h"
+#include "net/KorvaneClientAPI.h"
 #include "social/inbox/cells/InboxCellKind.h"
 #include "state/games/Games.h"
 #include "state/inbox/InAppMessages.h"
@@ -19,6 +21,7 @@
 #include "views/View.h"
 #include "views/list/RecyclingList.h"
 #include "wire/enums/Lobby.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -73,6 +76,29 @@ struct InboxTour : Tour {
     }
 };
 
+}
+
+TEST_F(InboxTour, WhatComesFromOutsideCountsAtOnce) {
+    EmptyCatalogue();
+    Prepare([](Local::Call& call) { call.player.me.level = 5; });
+    Start();
+    const auto waitForBadge = [&](std::string_view count) {
+        WaitUntil(count, [&] { return Text("Button Lobby Inbox/Badge") == count; });
+    };
+    Send(fmt::format("[{}]", Reward("CREDIT", R"("credit": 1000)")));
+    Prepare([](Local::Call& call) {
+        Local::Announce(call, PollType::SOCIAL_CREDIT, PollDataSocialCredit{.name = "Ada", .earnCredit = 1000});
+    });
+    waitForBadge("1");
+
+    Enter("golden");
+    NextRound(R"({"stops": [0, 0, 0, 0, 0], "wins": true})");
+    Spin();
+    Leave();
+    Prepare([](Local::Call& call) { call.player.Number("tournament/won") = 1'000'000'000; });
+    Skip(Local::HOUR);
+    KorvaneClientAPI::Ping({});
+    waitForBadge("2");
 }
 
 TEST_F(InboxTour, ANewPlayerReadsHisMail) {

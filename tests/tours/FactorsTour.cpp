@@ -122,7 +122,8 @@ struct FactorsTour : Tour {
         Join(PRIVATE_CLUB);
         Skip(Local::MINUTE);
         KorvaneClientAPI::ClubListRequest({});  // with which the server looks whether he has waited long enough
-        WaitUntil("the club", [] { return BlackboardQueryUtils::GetMyClubId() == PRIVATE_CLUB; });
+        WaitUntil("the club",
+                  [] { return BlackboardQueryUtils::StateValue<int64_t>{"/clubInfo/id"}() == PRIVATE_CLUB; });
     }
     void LeavesHisClub() {
         KorvaneClientAPI::LeaveClub({}, BlackboardQueryUtils::LeaveClub);
