@@ -2,6 +2,7 @@
 
 #include "events/EventSender.h"
 #include "local/features/Rewards.h"
+#include "views/Element.h"
 
 namespace Korvane {
 
@@ -124,6 +125,23 @@ TEST_F(ClubTour, FoundsAndLeadsAClub) {
     ExpectCoinsOfServer(coins - 175'000);
     Tap("Bottom Tab/Button Donate");
     WaitForText("That was all for today.");
+}
+
+TEST_F(ClubTour, AMemberIsCalledByHisNewName) {
+    BeMember();
+    Start();
+    Tap("Button Club");
+    Tap("Tab Members");
+    WaitForText("Guest");
+    for (SceneObject* const row : FindAll("Club Member Cell"))
+        if (Element::Of(row).Find("Text Name").GetText().find("Guest") != std::string::npos) Element::Of(row).Click();
+    Tap("Profile/Button Edit");
+    Fill("Name/Input Field", "ling");
+    Tap("Button Save");
+    WaitUntilGone("Popup Profile Edit");
+    Back();
+    WaitUntilGone("Profile/Button Edit");
+    EXPECT_NE(Text("Club Contents").find("Guestling"), std::string::npos);
 }
 
 TEST_F(ClubTour, GreetsTheLeaderOfAClubThatGrows) {

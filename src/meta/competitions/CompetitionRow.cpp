@@ -3,6 +3,7 @@
 #include "club/Club.h"
 #include "core/text/FormatUtility.h"
 #include "core/text/PlayerText.h"
+#include "state/PlayerRecord.h"
 #include "views/Profiles.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
@@ -14,6 +15,7 @@ void CompetitionRow::SetUp() {
         if (place.clubId > 0) OpenClub(place.clubId, sceneObject);
         else if (!place.userId.empty()) OpenProfile(place.userId, sceneObject, "metaGame");
     });
+    FollowChanges(&CompetitionRow::ShowName);
 }
 
 void CompetitionRow::Show(const Competition::Place& newPlace, Blackboard* profile) {
@@ -23,7 +25,7 @@ void CompetitionRow::Show(const Competition::Place& newPlace, Blackboard* profil
     for (int rank = 1; rank <= 3; ++rank) SetActive(fmt::format("Medals/Medal {}", rank), place.rank == rank);
     if (place.rank > 3) SetGlobalText("Text Rank", "CLUB_ARENA_CLUB_RANK_TEXT", place.rank);
     else SetText("Text Rank", place.rank < 1 ? "-" : "");
-    SetText("Text Name", place.name.empty() ? "-" : AsLetters(place.name));
+    ShowName();
     SetText("Text Point", FormatUtility::SimpleNumberFormat(place.score) + " " + place.unit);
     SetActive("Profile", profile);
     if (profile) Find("Profile").Get<ProfilePicture>()->Show(profile);
@@ -32,6 +34,13 @@ void CompetitionRow::Show(const Competition::Place& newPlace, Blackboard* profil
     symbol = place.symbol.empty()
                  ? nullptr
                  : MetaIconUtils::MakeClubSymbolIconObject(place.symbol, Find("Club Symbol Area").GetObject());
+}
+
+// He may have changed his own since the standings came.
+void CompetitionRow::ShowName() const {
+    const bool isMe = !place.userId.empty() && place.userId == BlackboardQueryUtils::GetMyUserId();
+    const std::string name = isMe ? Read<std::string>("/me/name", place.name) : place.name;
+    SetText("Text Name", name.empty() ? "-" : AsLetters(name));
 }
 
 void CompetitionRow::UpdateVariables(Ref<Blackboard> member, int index, Ref<SceneObject>) {

@@ -19,6 +19,8 @@ protected:
     void SetUp() override;
 
 private:
+    void ShowName() const;
+
     Competition::Place place;
     std::string shownSymbol;
     Ref<SceneObject> symbol;
