@@ -21,7 +21,7 @@ void Fuzz::Saves(std::string_view bytes) {
         Player player(store);
         player.me.userId = "ann";
         ++player.Number("level");
-        player.Save();
+        store.Write(player.ListChanges());
     };
     try {
         play();

@@ -83,8 +83,7 @@ Local::Server::Options DescribeLocalServer(const Options& options) {
     return {.catalogue = Files::GetFolders().content / "server",
             .saveFile = Files::GetFolders().data / "player.db",
             .seed = options.seed,
-            .clock = Now,
-            .beginClockAt = BeginClockAt,
+            .clock = ReadDeviceClock,
             .reportError = [](std::string text) { World::RunNextFrame([text] { Log::Error("{}", text); }); },
             .tellPlayer = [](std::string key,
                              std::string detail) { World::RunNextFrame([=] { TellPlayer(key, detail).Start(); }); },
@@ -97,6 +96,7 @@ void Play(const Options& options) {
         Files::SetFolders({.data = absolute(folder), .cache = absolute(folder) / "cache"});  // content is found
 
     std::optional<Local::Server> local;
+    std::optional<TimeSource> time;
     ServerAccess access;
     if (!options.server.empty()) {
         if (!options.server.starts_with("https://") && !options.server.starts_with("http://"))
@@ -105,6 +105,7 @@ void Play(const Options& options) {
     } else if (options.scene == GAME) {
         Local::paintDrawing = Drawing::ToPng;
         const Local::Keys& keys = local.emplace(DescribeLocalServer(options)).GetKeys();
+        time.emplace([&local] { return local->GetTime(); });
         RouteToSocket(local->GetUrl(), local->GetSocket());
         access = {local->GetUrl(),      "", keys.appCodeName, keys.apiSecretKey, keys.firstContentKey,
                   keys.secondContentKey};

@@ -38,8 +38,8 @@ struct Call {
     Player& player;
     const Catalogue& catalogue;
     const Keys& keys;
-    const int64_t now;      // by the machine's clock, which may be set back
-    const int64_t ordinal;  // later than that of any request before
+    const int64_t now;      // never earlier than at any request before (PlayerClock.h)
+    const int64_t ordinal;  // later than that
     std::mt19937_64& chance;
     const std::function<void(std::string)>& reportError;
 
@@ -62,18 +62,15 @@ inline int64_t Today(const Call& call) { return call.now / DAY; }
 // What the player's own clock shows, taken as UTC, for the few whose days begin at his midnight.
 int64_t GetLocalTime(const Call& call);
 
-// What a feature keeps of the past, or until when it waits, may lie far ahead once the clock has been set back, and
-// would shut it until that date; a damaged save may hold any number. So it is read by these.
+// A save may hold any number, and a moment far ahead would shut a feature for as long. So they are read by these.
 //
-// When something was last done: now, if that lies ahead.
+// When something was last done: now at the latest.
 inline int64_t& Past(const Call& call, int64_t& moment) { return moment = std::clamp<int64_t>(moment, 0, call.now); }
 // When something may be done again: no later than after its whole wait.
 inline int64_t& Until(const Call& call, int64_t& moment, int64_t wait) {
     return moment = std::clamp<int64_t>(moment, 0, call.now + wait);
 }
-// Whether a day, or a round of any other length, comes after the one that is kept, which it replaces. A clock that is
-// set back brings nothing by that, and from there on days count anew: who once had a wrong date isn't shut out until it
-// comes.
+// Whether a day, or a round of any other length, comes after the one that is kept, which it replaces.
 inline bool BeginsAnew(int64_t& kept, int64_t current) { return std::exchange(kept, current) < current; }
 
 // A row of a feature's table.

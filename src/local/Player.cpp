@@ -41,12 +41,11 @@ void Player::Forget() {
     store.Write(emptied);
 }
 
-bool Player::Save() {
+std::map<std::string, std::string> Player::ListChanges() const {
     std::map<std::string, std::string> changed;
     for (const auto& [name, record] : records)
         if (std::string now = record.write(); now != record.saved) changed[KeyOf(name)] = std::move(now);
-    store.Write(changed);
-    return !changed.empty();
+    return changed;
 }
 
 }

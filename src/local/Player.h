@@ -42,8 +42,8 @@ public:
     // Empties all his records in the store, at once. What this has read of them is stale then.
     void Forget();
 
-    // Returns whether anything had changed.
-    bool Save();
+    // What has to be written to the store.
+    std::map<std::string, std::string> ListChanges() const;
 
 private:
     struct Record {

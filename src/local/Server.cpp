@@ -5,9 +5,9 @@
 
 #include <condition_variable>
 
-#include "local/ClockCheck.h"
 #include "local/Feature.h"
 #include "local/Listener.h"
+#include "local/PlayerClock.h"
 #include "local/Session.h"
 #include "local/Store.h"
 #include "local/features/Events.h"
@@ -24,6 +24,7 @@ namespace Korvane::Local {
 
 namespace {
 
+constexpr const char* CLOCK = "@clock";  // its record
 constexpr std::string_view FOLDER = SERVER_URL.substr(SERVER_URL.rfind('/'));
 
 bool IsForDevelopers(std::string_view path) {
@@ -48,7 +49,6 @@ public:
     explicit Inside(Options chosen) : options(std::move(chosen)) {
         Check(catalogue);
         if (!store.GetSetAside().empty()) TellOfNewFile();
-        if (const int64_t beginning = clockCheck.FindBeginning(options.clock())) options.beginClockAt(beginning);
     }
     ~Inside() {
         {
@@ -61,14 +61,17 @@ public:
     // One transaction; the mutex is held.
     void Transact(const std::function<void(Call&)>& work) {
         Player player(store, session ? session->player : GetNextLogin());
-        const int64_t now = options.clock();
+        const int64_t now = clock.Now();
         time = std::max(time + 1, now);  // the client passes over balances that aren't newer
         Call call{player, catalogue, keys, now, time, chance, options.reportError};
         if (player.me.userId.empty()) Register(call);
         work(call);
         try {
-            clockCheck.Note(now, call.turn.bet > 0);
-            if (player.Save()) changed.notify_all();
+            if (auto changes = player.ListChanges(); !changes.empty()) {
+                changes[CLOCK] = clock.Write();
+                store.Write(changes);
+                changed.notify_all();
+            }
             isFailureTold = false;
         } catch (const std::runtime_error& failure) {
             if (!std::exchange(isFailureTold, true)) options.tellPlayer("ERROR_SAVE_FILE_UNWRITABLE", failure.what());
@@ -80,6 +83,7 @@ public:
     Catalogue catalogue{options.catalogue};
     std::vector<std::pair<std::string, Json>> amendments;
     Store store{options.saveFile};
+    PlayerClock clock{options.clock, store.Read(CLOCK).value_or("")};
     const Keys keys = Keys::Of(store);
     std::mutex mutex;
 
@@ -219,7 +223,6 @@ private:
         return response.Serialize();
     }
 
-    ClockCheck clockCheck{store};
     std::filesystem::file_time_type lastChange{};
     std::mt19937_64 chance{options.seed};
     int64_t time = 0;
@@ -246,6 +249,7 @@ std::string Server::OpenPort() {
     return fmt::format("http://127.0.0.1:{}{}", inside->port->GetPort(), FOLDER);
 }
 const Keys& Server::GetKeys() const { return inside->keys; }
+int64_t Server::GetTime() { return inside->clock.Now(); }
 
 void Server::Visit(const std::function<void(Call&)>& visit) {
     const std::lock_guard lock(inside->mutex);

@@ -21,10 +21,8 @@ public:
         std::filesystem::path catalogue;  // a folder
         std::filesystem::path saveFile;
         uint64_t seed = 0;
+        std::function<int64_t()> clock;  // the machine's, for any thread
         // These are called on the server's threads.
-        std::function<int64_t()> clock;
-        // For a clock that can't be right as the program starts (ClockCheck.h): it has to go on from that moment.
-        std::function<void(int64_t)> beginClockAt = [](int64_t) {};
         std::function<void(std::string)> reportError;
         // What the player has to know of his save file: the key of a text, and what stands in it.
         std::function<void(std::string key, std::string detail)> tellPlayer = [](auto, auto) {};
@@ -42,6 +40,8 @@ public:
     // Listens on the loopback interface too, for tests that can't use the file. Returns the address there.
     std::string OpenPort();
     const Keys& GetKeys() const;
+    // The player's time, by which the client has to go too (PlayerClock.h). Any thread may ask.
+    int64_t GetTime();
 
     // Reads or changes the player between two requests. Keep no message of it.
     void Visit(const std::function<void(Call&)>& visit);

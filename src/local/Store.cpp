@@ -20,7 +20,7 @@ std::string Checksum(const std::string& name, const std::string& value) {
 }
 
 int OpenPrivately(const std::filesystem::path& file) {
-    const int descriptor = open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600);
+    const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (descriptor < 0) throw std::system_error(errno, std::generic_category(), "can't open " + file.string());
     return descriptor;
 }
@@ -87,6 +87,8 @@ void Store::Open() {
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // nothing is written to a damaged one
     for (const int code : {SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER})
         sqlite3_db_config(opened, code, 0, nullptr);  // a file from elsewhere runs nothing of its own
+    // Nobody else reads it either, so a full disk needs no room for what they would share.
+    Statement(*this, "PRAGMA locking_mode = EXCLUSIVE").Step();
     ReadAll();
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
     // A spin doesn't wait for the disk. Only a power cut can take the last ones back, and then each as a whole.
@@ -94,6 +96,10 @@ void Store::Open() {
                                   "CREATE TABLE IF NOT EXISTS records (name PRIMARY KEY, value, checksum)",
                                   "BEGIN IMMEDIATE", "COMMIT"})  // fail where it can't be written
         Statement(*this, sql).Step();
+    // What earlier versions kept for a clock that runs back. It stays where there is no room for changes.
+    sqlite3_exec(opened,
+                 "DROP TABLE IF EXISTS remembered; DELETE FROM records WHERE CAST(name AS TEXT) LIKE '%/aside/%'",
+                 nullptr, nullptr, nullptr);
 }
 
 void Store::ReadAll() {
@@ -131,41 +137,16 @@ std::vector<std::string> Store::ListNames() const {
 
 void Store::Write(const std::map<std::string, std::string>& changed) {
     if (changed.empty()) return;
-    RunTogether([&] {
-        for (const auto& [name, value] : changed)
-            Statement(*this, "REPLACE INTO records VALUES (?, ?, ?)", {name, value, Checksum(name, value)}).Step();
-    });
-    for (const auto& [name, value] : changed) records[name] = value;
-}
-
-void Store::Remember() {
-    RunTogether([this] {
-        Statement(*this, "DROP TABLE IF EXISTS remembered").Step();
-        Statement(*this, "CREATE TABLE remembered AS SELECT * FROM records").Step();
-    });
-}
-
-void Store::LetGo() { Statement(*this, "DROP TABLE IF EXISTS remembered").Step(); }
-
-void Store::Return() {
-    if (!Statement(*this, "SELECT 1 FROM sqlite_schema WHERE name = 'remembered'").Step()) return;
-    RunTogether([this] {
-        Statement(*this, "DELETE FROM records").Step();
-        Statement(*this, "INSERT INTO records SELECT * FROM remembered").Step();
-        Statement(*this, "DROP TABLE remembered").Step();
-    });
-    ReadAll();
-}
-
-void Store::RunTogether(const std::function<void()>& statements) {
     Statement(*this, "BEGIN").Step();
     try {
-        statements();
+        for (const auto& [name, value] : changed)
+            Statement(*this, "REPLACE INTO records VALUES (?, ?, ?)", {name, value, Checksum(name, value)}).Step();
         Statement(*this, "COMMIT").Step();
     } catch (...) {
         sqlite3_exec(database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
         throw;
     }
+    for (const auto& [name, value] : changed) records[name] = value;
 }
 
 }

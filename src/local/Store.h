@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -29,11 +28,6 @@ public:
     void Write(const std::map<std::string, std::string>& changed);
     std::vector<std::string> ListNames() const;
 
-    // Keeps all records as they are, until they are let go, or come back in place of those that there are then.
-    void Remember();
-    void LetGo();
-    void Return();
-
     // Sets the file aside and begins a new one.
     void BeginAnew();
     // Where a damaged file lies now; empty if there was none.
@@ -53,7 +47,6 @@ private:
 
     void Open();
     void ReadAll();
-    void RunTogether(const std::function<void()>& statements);
 
     const std::filesystem::path file;
     const Lock lock;

@@ -82,18 +82,21 @@ TEST_F(ClockTest, EachDayBringsASpinOfTheWheelAlsoToWhoHasKeptOne) {
 
 TEST_F(ClockTest, ADayBeginsAtHisMidnightWhereverHeIs) {
     const auto collect = [this] { return Try("/v0/main/daily_boost/collect", DailyBoostCollectRequest()); };
-    // Half an hour off, and where summer begins and ends on the way: the 20,000th day was the 4th of October.
+    // Half an hour off, and where summer begins and ends on the way: the 20,000th day was the 4th of October, and the
+    // others come to theirs a year later each.
+    int64_t begin = today;
     for (const auto& [zone, ahead] : {std::pair("XXX-5:30", 5 * HOUR + HOUR / 2),
                                       {"XXX-1YYY-2,M10.1.0/2,M3.5.0", 2 * HOUR},
                                       {"XXX-1YYY-2,M3.5.0,M10.1.0/3", HOUR}}) {
         const HeldTimeZone there(zone);
-        now = today;
+        now = begin;
         Ask<LoginResponse>(LOGIN_PATH, LoginRequest());
         Visit([](Call& call) {
             call.player.Kept<DailyBoost>("dailyBoost") = {};
             Grant(call, Json::Parse(R"({"DAILY_BOOST": {"baseCreditPerDay": 1000, "totalDayCount": 5}})"));
         });
-        const int64_t midnight = today + 3 * DAY - ahead;
+        const int64_t midnight = begin + 3 * DAY - ahead;
+        begin += 364 * DAY;
         now = midnight - 1;
         for (const Error expected : {Error::OK, Error::COOLTIME_NOT_YET_ERROR}) EXPECT_EQ(collect(), expected) << zone;
         now = midnight;
@@ -101,19 +104,7 @@ TEST_F(ClockTest, ADayBeginsAtHisMidnightWhereverHeIs) {
     }
 }
 
-TEST_F(ClockTest, JackpotsGoOnGrowing) {
-    Start(ahead);
-    now = today;
-    const auto lobby = Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
-    ASSERT_FALSE(lobby.jackpotInfoForLobbyList.empty());
-    for (const auto& machine : lobby.jackpotInfoForLobbyList)
-        for (const JackpotInfo& jackpot : machine.jackpots) {
-            EXPECT_TRUE(0 < jackpot.deltaMs && jackpot.deltaMs <= DAY) << "of machine " << machine.gameId;
-            EXPECT_TRUE(0 < jackpot.prev && jackpot.prev <= jackpot.current);
-        }
-}
-
-TEST_F(ClockTest, ASeasonGoesOnWithWhatWasBoughtAndBuilt) {
+TEST_F(ClockTest, ASeasonOfAnOlderSaveGoesOnAndIsClosedOnce) {
     server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
     server.Amend("events", Json::Parse(R"({"events": [
         {"hours": 672, "info": {"id": 1, "type": "SEASON_PASS"}},
@@ -152,28 +143,22 @@ TEST_F(ClockTest, ASeasonGoesOnWithWhatWasBoughtAndBuilt) {
         GetSharedPieces(call)[0].possessions = 75;
     });
     for (const int product : {15601, 15602, 800}) Buy(product);
-    Owned owned{true, true, true, 5, 3, 70, 75};
+    const Owned owned{true, true, true, 5, 3, 70, 75};
     EXPECT_EQ(look(today), owned);
-    for (const bool isOlderSave : {false, true}) {
-        if (isOlderSave) Visit(ForgetEnds);
-        EXPECT_EQ(look(today - 100 * DAY), Owned{.level = 1});
-        EXPECT_EQ(look(today + HOUR), owned);
-    }
+    Visit(ForgetEnds);
+    EXPECT_EQ(look(today + HOUR), owned);
 
     const auto countLetters = [this](std::string_view title) {
         return std::ranges::count(Ask<InboxListResponseV1>("/v1/inbox/list").inboxList, title, &InboxInfoV1::title);
     };
     constexpr std::string_view PASS = "SEASON PASS", SYMBOLS = "LUCKY CLOVERS";
-    const auto letters = countLetters(PASS);
-    EXPECT_EQ(look(ahead), Owned{.level = 1});
-    EXPECT_GT(countLetters(PASS), letters) << "what he hadn't taken";
-    EXPECT_EQ(countLetters(SYMBOLS), 1) << "they have become coins";
-    owned.symbols += 30;  // of a mission that was done
-    EXPECT_EQ(look(today + 2 * HOUR), owned);
-    EXPECT_EQ(countLetters(SYMBOLS), 0) << "they are worth more than that";
+    EXPECT_EQ(countLetters(PASS) + countLetters(SYMBOLS), 0);
+    EXPECT_EQ(look(today + 28 * DAY), Owned{.level = 1});
     const auto sent = countLetters(PASS);
-    look(today + 28 * DAY);
-    EXPECT_EQ(countLetters(PASS), sent) << "nothing is sent twice";
+    EXPECT_GT(sent, 0) << "what he hadn't taken";
+    EXPECT_EQ(countLetters(SYMBOLS), 1) << "they have become coins";
+    look(today + 29 * DAY);
+    EXPECT_EQ(countLetters(PASS), sent);
     EXPECT_EQ(countLetters(SYMBOLS), 1);
 }
 

@@ -69,12 +69,6 @@ TEST_F(EndsTest, ADateThatWasWrongEndsThemOnce) {
     look();
     now -= 8 * DAY;
     look();
-    Visit([](Call& call) {
-        EXPECT_EQ(FindMyClub(call)->tierInfo->leagueTier,
-                  Whole(call.catalogue["clubs"]["clubs"].Items()[0]["leagueTier"]));
-        for (const ClubFeed& entry : GetClubFeed(call, *FindMyClub(call)))
-            EXPECT_FALSE(entry.type == ClubFeedType::CLUB_LEAGUE_REWARD) << "it goes on";
-    });
     now += 8 * DAY;
     EXPECT_EQ(Leave(), ALL);
 }

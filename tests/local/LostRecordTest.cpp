@@ -33,7 +33,7 @@ struct LostRecordTest : testing::Test {
         Player player(store);
         Call call{player, catalogue, keys, 20'000 * DAY, ++ordinal, chance, reportError};
         visit(call);
-        player.Save();
+        store.Write(player.ListChanges());
     }
     // What the client asks for when it starts, and looks around in the club. It may be refused.
     void Start() {

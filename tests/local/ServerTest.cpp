@@ -279,11 +279,16 @@ TEST_F(LocalServerTest, SaysWhyItCanNotSave) {
     const rlimit full{.rlim_cur = 4096, .rlim_max = limit.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
     const Error error = ErrorOf(Spin(++sequence));
+    now = HOUR;  // a wrong date changes nothing of that
+    EXPECT_NO_THROW(Restart());
+    const Error atStart = ErrorOf(Ask("/v1/main/login", LoginRequest{.blockseq = ++sequence}));
     setrlimit(RLIMIT_FSIZE, &limit);
     std::signal(SIGXFSZ, before);
     EXPECT_EQ(error, Error::INTERNAL_ERROR);
+    EXPECT_EQ(atStart, Error::INTERNAL_ERROR);
     EXPECT_EQ(told.first, "ERROR_SAVE_FILE_UNWRITABLE");
     EXPECT_TRUE(told.second.starts_with(saveFile.string())) << told.second;
+    Sit();
     EXPECT_EQ(ErrorOf(Spin(++sequence)), Error::OK);
 }
 

@@ -3,8 +3,8 @@
 #include <atomic>
 
 #include "TestFolders.h"
-#include "local/ClockCheck.h"
 #include "local/Feature.h"
+#include "local/PlayerClock.h"
 #include "local/Server.h"
 #include "local/Store.h"
 #include "local/TestHouse.h"
@@ -50,11 +50,9 @@ public:
     void Start(int64_t moment) {
         server.reset();
         now = moment;
-        beginning = 0;
         server.emplace(Server::Options{.catalogue = InProject("content/server"),
                                        .saveFile = GetSave(),
-                                       .clock = [this] { return std::max(now.load(), beginning.load()); },
-                                       .beginClockAt = [this](int64_t since) { beginning = since; },
+                                       .clock = [this] { return now.load(); },
                                        .reportError = [](const std::string& text) { ADD_FAILURE() << text; }});
         HoldEvents(*server, 7 * 24,
                    {"SEASON_PASS", "COLLECTING_GAME", "BUILD_DREAM_SEASON", "LUCKY_FIVE", "GEM_JACKPOT", "CLUB_ARENA",
@@ -64,7 +62,11 @@ public:
 
     void Come() {
         Ask<LoginResponse>(LOGIN_PATH, LoginRequest());
-        Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
+        for (const auto& machine : Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest()).jackpotInfoForLobbyList)
+            for (const JackpotInfo& jackpot : machine.jackpots) {
+                EXPECT_TRUE(0 < jackpot.deltaMs && jackpot.deltaMs <= DAY) << "of machine " << machine.gameId;
+                EXPECT_TRUE(0 < jackpot.prev && jackpot.prev <= jackpot.current);
+            }
         Ask<ClubInfoResponse>("/v0/club/info", ClubInfoRequest{.clubId = 1});
     }
 
@@ -124,6 +126,11 @@ public:
 
     std::atomic<int64_t> now;
 
+    // As a version has left the save that went by whatever date there was.
+    void ForgetClock() {
+        server.reset();
+        Store(GetSave()).Write({{"@clock", ""}});
+    }
     // All that is kept of him.
     std::map<std::string, std::string> ReadRecords() {
         server.reset();
@@ -158,7 +165,6 @@ private:
     std::filesystem::path GetSave() const { return folders.root / "player.db"; }
 
     TestFolders folders;
-    std::atomic<int64_t> beginning;
     std::optional<Server> server;
 };
 
@@ -184,59 +190,106 @@ std::string Compare(const std::map<std::string, Value>& expected, const std::map
     return lines;
 }
 
-TEST(WrongDateTest, OneStartAtAnotherDateNeitherCostsNorGives) {
+// What the clock shows as the game starts, and a minute later.
+using Readings = std::pair<int64_t, int64_t>;
+
+TEST(WrongDateTest, AStartAtOneIsAnAbsenceAtMost) {
     struct Life {
-        std::map<std::string, std::string> records;           // right after it
-        std::map<int, std::map<std::string, int64_t>> later;  // by the day
+        std::map<int, std::map<std::string, int64_t>> days;
+        std::map<std::string, std::string> records;  // in the end
     };
     const Machine asHeHasLeftIt;
-    const auto live = [&](std::optional<int64_t> another) {
+    const auto live = [&](const std::function<Readings(int64_t now, int64_t before)>& read) {
         Machine machine(asHeHasLeftIt);
-        if (another) {
-            machine.Start(*another);
+        Life life;
+        int64_t before = TODAY;
+        for (const int day : {0, 1, 7, 14, 28, 42, 56, 70}) {
+            const int64_t now = TODAY + 2 * HOUR + day * DAY;
+            const auto [atStart, afterwards] = read(now, std::exchange(before, now));
+            machine.Start(atStart);
             machine.Come();
-        }
-        machine.Start(TODAY + 2 * HOUR);
-        machine.Come();
-        Life life{.records = machine.ReadRecords()};
-        machine.Start(TODAY + 2 * HOUR);
-        for (const int day : {0, 1, 3, 7}) {  // over the ends of the league's week, and of all events
-            machine.now = TODAY + 3 * HOUR + day * DAY;
+            machine.now = afterwards;
             machine.Come();
-            life.later[day] = machine.Collect();
+            life.days[day] = machine.Collect();
         }
+        life.records = machine.ReadRecords();
         return life;
     };
-    // An old date counts as the day on which he was here last. One that is yet to come leaves no trace.
-    const Life once = live({}), twice = live(TODAY);
-    for (const auto& [name, moment, expected] : {std::tuple("1970", HOUR, &twice),
-                                                 {"three days ago", TODAY - 3 * DAY, &twice},
-                                                 {"in nine days", TODAY + 9 * DAY, &once},
-                                                 {"in a year", TODAY + 365 * DAY, &once}}) {
-        const Life life = live(moment);
-        EXPECT_EQ(Compare(expected->records, life.records), "") << name;
-        for (const auto& [day, has] : life.later)
-            EXPECT_EQ(Compare(expected->later.at(day), has), "") << name << ", " << day << " days later";
+    const auto isFirst = [](int64_t now) { return now < TODAY + DAY; };
+    constexpr int64_t YEAR = 365 * DAY;
+    struct Case {
+        const char* name;
+        std::function<Readings(int64_t now, int64_t before)> wrong, honest;
+    };
+    const Case cases[] = {
+        {"1970 at each start", [](int64_t now, int64_t) { return Readings(HOUR, now); },
+         [](int64_t now, int64_t before) { return Readings(before, now); }},
+        {"nine hours ahead at each start", [](int64_t now, int64_t) { return Readings(now + 9 * HOUR, now); },
+         [](int64_t now, int64_t) { return Readings(now + 9 * HOUR, now + 9 * HOUR); }},
+        {"a year ahead once, and 1970 at each start from then on",
+         [&](int64_t now, int64_t) { return Readings(isFirst(now) ? now + YEAR : HOUR, now); },
+         [&](int64_t now, int64_t before) { return Readings((isFirst(now) ? now : before) + YEAR, now + YEAR); }},
+    };
+    for (const auto& [name, wrong, honest] : cases) {
+        const Life expected = live(honest), has = live(wrong);
+        int64_t weeks = 0;
+        for (const auto& [day, each] : has.days) {
+            EXPECT_EQ(Compare(expected.days.at(day), each), "") << name << ", " << day << " days later";
+            if (const auto found = each.find("news CLUB_LEAGUE_REWARD"); found != each.end()) weeks += found->second;
+        }
+        EXPECT_EQ(Compare(expected.records, has.records), "") << name;
+        EXPECT_GE(weeks, 6) << name << ": each visit after a new week has begun brings the last one's prize";
     }
 }
 
-TEST(WrongDateTest, AClockThatWasAheadForDaysIsBelievedOnTheSecondDayAfterIt) {
-    const TestFolders folders;
-    Store store(folders.root / "player.db");
-    for (const auto& [day, isBelieved] : {std::pair(100, true),
-                                          {101, true},
-                                          {102, true},
-                                          {3, false},
-                                          {3, false},
-                                          {4, true},
-                                          {5, true},
-                                          {0, false},
-                                          {0, false},
-                                          {6, true}}) {
-        ClockCheck check(store);
-        const int64_t now = day * DAY + HOUR, beginning = check.FindBeginning(now);
-        EXPECT_EQ(beginning == 0, isBelieved) << "day " << day;
-        check.Note(std::max(now, beginning), true);
+TEST(WrongDateTest, WhatAnEarlierVersionHasDatedAheadShutsNothing) {
+    const Machine asHeHasLeftIt;
+    Machine honest(asHeHasLeftIt), machine(asHeHasLeftIt);
+    machine.Start(TODAY + 400 * DAY);
+    machine.Come();
+    machine.Play();
+    machine.Collect();
+    machine.ForgetClock();
+    for (const int day : {1, 3, 5, 14}) {
+        std::string refusals[2];
+        for (const bool isHonest : {false, true}) {
+            Machine& each = isHonest ? honest : machine;
+            each.Start(TODAY + day * DAY);
+            each.Come();
+            for (const auto& [name, value] : each.Collect())
+                if (name.starts_with('/') && value != 0) refusals[isHonest] += name + "\n";
+        }
+        if (day > 1) EXPECT_EQ(refusals[0], refusals[1]) << "on day " << day;
+    }
+}
+
+TEST(WrongDateTest, TimePassesWhileTheGameIsClosedAndNeverRunsBack) {
+    constexpr int64_t YEAR = 365 * DAY, BEGIN = 20'000 * DAY;
+    struct Start {
+        int64_t clock, time;  // since that day
+    };
+    const std::pair<const char*, std::vector<Start>> cases[] = {
+        {"three days behind", {{0, 0}, {-2 * DAY, 0}, {-DAY, DAY}, {2 * DAY, 2 * DAY}}},
+        {"set right after nine days", {{9 * DAY, 9 * DAY}, {6 * HOUR, 9 * DAY}, {DAY, 10 * DAY}, {20 * DAY, 20 * DAY}}},
+        {"from 1970 on, after a year ahead",
+         {{YEAR, YEAR},
+          {0, YEAR},
+          {-BEGIN, YEAR},
+          {DAY, YEAR + DAY},
+          {HOUR - BEGIN, YEAR + DAY},
+          {2 * DAY, YEAR + 2 * DAY}}},
+    };
+    for (const auto& [name, starts] : cases) {
+        std::string saved = R"({"last": 0, "before": 5, "doubted": 7})";  // by an earlier version
+        for (const auto& [clock, time] : starts) {
+            PlayerClock his([&] { return BEGIN + clock; }, saved);
+            EXPECT_EQ(his.Now() - BEGIN, time) << name;
+            saved = his.Write();
+        }
+    }
+    for (const int64_t number : {std::numeric_limits<int64_t>::min(), std::numeric_limits<int64_t>::max()}) {
+        const Json damaged = Json::Object{{"last", number}, {"lead", number}, {"usual", number}};
+        EXPECT_EQ(PlayerClock([] { return BEGIN; }, damaged.Write()).Now(), BEGIN);
     }
 }
 

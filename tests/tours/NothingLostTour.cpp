@@ -255,7 +255,6 @@ TEST_F(NothingLostTour, WhileTheClockGoesBackAndForth) {
         if (tap % 20 == 19) Skip((static_cast<int64_t>(chance() % 2000) - 1000) * HOUR);
     });
     GoToTheLobby();
-    Skip(BEGINNING + 1000 * 24 * int64_t{3'600'000} - Now());
     Start();
     ExpectBalancedBooks();
 }

@@ -166,7 +166,10 @@ void Tour::Frame() {
     if (waitsForServer) FinishTransfers();
 }
 
-void Tour::Skip(int64_t milliseconds) { calendar.Set(now += milliseconds); }
+void Tour::Skip(int64_t milliseconds) {
+    now += milliseconds;
+    calendar.Set(server->GetTime());
+}
 
 void Tour::Run(double seconds) {
     for (double passed = 0; passed < seconds; passed += FRAME) Frame();

@@ -6,7 +6,6 @@
 #include <atomic>
 #include <chrono>
 #include <ctime>
-#include <limits>
 #include <utility>
 
 #include "engine/text/Pattern.h"
@@ -15,14 +14,7 @@ namespace Engine {
 
 namespace {
 
-std::optional<int64_t> held;
-std::atomic<int64_t> leastLead = std::numeric_limits<int64_t>::min() / 2;  // over the time that runs evenly
-
-template <class Clock>
-int64_t Read() {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(Clock::now().time_since_epoch()).count();
-}
+std::atomic<const TimeSource*> source = nullptr;
 
 constexpr std::string_view MONTHS[] = {"January", "February", "March",     "April",   "May",      "June",
                                        "July",    "August",   "September", "October", "November", "December"};
@@ -60,11 +52,14 @@ std::optional<std::string> Part(const Date& date, char letter, size_t count, int
 }
 
 int64_t Now() {
-    using namespace std::chrono;
-    return held ? *held : std::max(Read<system_clock>(), Read<steady_clock>() + leastLead);
+    const TimeSource* const chosen = source;
+    return chosen ? chosen->read() : ReadDeviceClock();
 }
 
-void BeginClockAt(int64_t moment) { leastLead = moment - Read<std::chrono::steady_clock>(); }
+int64_t ReadDeviceClock() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
 
 int64_t LocalOffset(int64_t moment) {
     const auto seconds = static_cast<time_t>(moment / 1000);
@@ -140,8 +135,7 @@ std::optional<Date> Date::Parse(std::string_view text) {
     return date;
 }
 
-HeldClock::HeldClock(int64_t moment) : before(std::exchange(held, moment)) {}
-HeldClock::~HeldClock() { held = before; }
-void HeldClock::Set(int64_t moment) { held = moment; }
+TimeSource::TimeSource(std::function<int64_t()> read) : read(std::move(read)), before(source.exchange(this)) {}
+TimeSource::~TimeSource() { source = before; }
 
 }

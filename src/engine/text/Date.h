@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,8 +10,8 @@ namespace Engine {
 
 // Moments are milliseconds since 1970-01-01 00:00:00 UTC.
 int64_t Now();
-// For a device whose clock is behind: from now on it shows that moment at least, and what passes from there.
-void BeginClockAt(int64_t moment);
+// What the device's clock shows. It may be set at any time.
+int64_t ReadDeviceClock();
 // How far the local time is ahead of UTC at a moment, in milliseconds.
 int64_t LocalOffset(int64_t moment);
 
@@ -34,18 +35,29 @@ struct Date {
     bool operator==(const Date&) const = default;
 };
 
-// Holds the device's clock at a moment while it lives, so that a test can choose what time it is.
-class HeldClock {
+// What Now() returns while it lives, in place of the device's clock. Any thread may ask.
+class TimeSource {
 public:
-    explicit HeldClock(int64_t moment);
-    ~HeldClock();
-    HeldClock(const HeldClock&) = delete;
-    HeldClock& operator=(const HeldClock&) = delete;
-
-    void Set(int64_t moment);
+    explicit TimeSource(std::function<int64_t()> read);
+    ~TimeSource();
+    TimeSource(const TimeSource&) = delete;
 
 private:
-    std::optional<int64_t> before;
+    friend int64_t Now();
+
+    const std::function<int64_t()> read;
+    const TimeSource* const before;
+};
+
+// Holds the time at a moment while it lives, so that a test can choose it.
+class HeldClock {
+public:
+    explicit HeldClock(int64_t moment) : moment(moment) {}
+    void Set(int64_t another) { moment = another; }
+
+private:
+    int64_t moment;
+    const TimeSource source{[this] { return moment; }};
 };
 
 }

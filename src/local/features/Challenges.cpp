@@ -118,7 +118,7 @@ std::vector<ChallengeInfoV1*> GetChallenges(Call& call) {
     for (const ChallengeType type : TYPES) {
         ChallengeInfoV1& challenge = Keep(call, type);
         if (type != ChallengeType::EVENT) {
-            // One that comes later than tomorrow was begun before the clock was set back.
+            // An older save may have one that comes later than tomorrow.
             const int64_t today = now / DAY, day = challenge.startTimestamp / DAY;
             if (!IsWaiting(challenge) && (day < today || day > today + 1))
                 BeginDay(call, type, std::clamp(day, today, today + 1));

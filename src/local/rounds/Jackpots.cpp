@@ -59,7 +59,7 @@ Json Growing(Table table, int64_t bet) {
     Json::List all;
     for (size_t i = 0; i < Count(table); ++i) {
         const Json& since = table.kept[AddedSince(i)];
-        // The clock may have been set back since.
+        // An older save may have a moment that is yet to come.
         if (since.IsNull() || table.now < Whole(since) || table.now >= Whole(since) + GetTimeToWin(i))
             table.kept.Set(AddedSince(i), table.now);
         const int64_t full = Whole(table.kept[AddedSince(i)]) + GetTimeToWin(i);

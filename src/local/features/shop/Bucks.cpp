@@ -12,7 +12,7 @@ namespace {
 
 int64_t BucksRule(const Call& call, std::string_view name) { return Whole(call.catalogue["shop"]["bucks"][name]); }
 
-// Today's, if it lies ahead, as the clock was set back since.
+// Today's at the latest, whatever the save holds.
 int64_t& DayOfLastBucks(Call& call) {
     int64_t& day = call.player.Number("bucks/day");
     return day = std::min(day, Today(call));
