@@ -171,6 +171,15 @@ TEST_F(PokerMastersTest, EachClubMeetsEveryOtherAndTheBestWinTrophies) {
     EXPECT_EQ(Enter().setInfo->myClub->casino_1, 0) << "the next event begins anew";
 }
 
+TEST_F(PokerMastersTest, AnEventOfAFewHoursIsOneMatch) {
+    HoldEvents(server, 6, {"POKER_MASTERS"});
+    EXPECT_EQ(Enter().vuzerOzuzeviInfo->schedule.size(), 1u);
+    for (const int table : {1, 3}) Flip(5, R"({"cards": [0, 48, 44, 40, 36]})", table);
+    now += 6 * HOUR;
+    Enter();
+    Visit([](Call& call) { EXPECT_EQ(call.player.Kept<VuzerOzuzeviRewardPopupInfo>("poker/result").leaguePoint, 3); });
+}
+
 TEST_F(PokerMastersTest, WhoIsInNoClubThatTakesPartIsRefused) {
     Enter();
     Visit([](Call& call) { call.player.me.clubId = 0; });

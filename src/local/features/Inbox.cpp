@@ -293,8 +293,8 @@ void AddToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std
     AddToInbox(call, WriteLetter(reward, cause, std::move(title), std::move(message)));
 }
 
-bool RemoveFromInbox(Call& call, int64_t id) {
-    return !TakeItems(call, [&](const InboxInfoV1& item) { return item.id == id; }).empty();
+void RemoveFromInbox(Call& call, int64_t id) {
+    TakeItems(call, [&](const InboxInfoV1& item) { return item.id == id; });
 }
 
 // Who still has one on his screen when it expires may open it.

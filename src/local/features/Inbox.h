@@ -30,8 +30,7 @@ struct MailRule {
     explicit MailRule(void (*send)(Call&));
 };
 
-// Returns whether it was still there.
-bool RemoveFromInbox(Call& call, int64_t id);
+void RemoveFromInbox(Call& call, int64_t id);
 
 // The oldest first, without those that have expired.
 MessageList<InboxInfoV1> GetInbox(Call& call);

@@ -226,15 +226,16 @@ void SendUnclaimedNews(Call& call, const ClubRecord& club) {
     for (ClubFeed& entry : GetClubFeed(call, club)) SendUnclaimed(call, entry);
 }
 
-int64_t PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessage content) {
+void PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessage content) {
     MessageList<ClubFeed>& feed = GetClubFeed(call, club);
-    const int64_t id = ++call.player.Number("clubs/feed/last");
-    feed.push_back({.id = id, .createdTimestamp = call.now, .type = type, .content = std::move(content)});
+    feed.push_back({.id = ++call.player.Number("clubs/feed/last"),
+                    .createdTimestamp = call.now,
+                    .type = type,
+                    .content = std::move(content)});
     if (feed.size() > LONGEST_FEED) {
         SendUnclaimed(call, feed[0]);
         feed = Those(feed, [oldest = feed[0].id](const ClubFeed& entry) { return entry.id != oldest; });
     }
-    return id;
 }
 
 }

@@ -35,9 +35,8 @@ void AddMember(ClubRecord& club, const UserProfile& person, ClubAuthority author
 void Admit(Call& call, ClubRecord& club, ClubAuthority authority);
 void RemoveMember(ClubRecord& club, std::string userId);
 
-// The content is the member of ClubFeedContent for that type. Its reward is the player's when he likes it. Returns its
-// id.
-int64_t PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessage content);
+// The content is the member of ClubFeedContent for that type. Its reward is the player's when he likes it.
+void PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessage content);
 // Its entries, the oldest first.
 MessageList<ClubFeed>& GetClubFeed(Call& call, const ClubRecord& club);
 // For a member who leaves: what he could still claim there waits in his inbox.

@@ -163,12 +163,11 @@ protected:
         if (!club || score <= 0) return;
         LetOthersPlay(true);
         const Verdict verdict = Judge("finalRewardRankPayTypeInfo", "finalRewardPercentilePayTypeInfo");
-        prize.Post(*club, ClubFeedType::BOSS_RAIDERS_END_REWARD,
+        PostToClub(call, *club, ClubFeedType::BOSS_RAIDERS_END_REWARD,
                    ClubFeedDidaRuvevozEndReward{.percentile = verdict.percentile,
                                                 .reward = verdict.DescribeGems(),
                                                 .rank = verdict.mine.rank,
-                                                .themeId = GetTheme()},
-                   verdict.gems);
+                                                .themeId = GetTheme()});
         ending = {.totalAttack = Competition::Measure(verdict.mine),
                   .gem = verdict.gems,
                   .rank = verdict.mine.rank,
@@ -177,16 +176,6 @@ protected:
                   .themeId = GetTheme()};
         Tell(DidaRuvevozRankingPopupInfo{.clubRanking = ListClubs(verdict.ranking), .themeId = GetTheme()});
         Announce(call, PollType::BOSS_RAIDERS_END, PollDataDidaRuvevozEnd{.themeId = GetTheme()});
-    }
-
-    void TakeBackEnd() override {
-        Competition::TakeBackEnd();
-        ending = {};
-    }
-
-    void Exchange(const std::string& aside) override {
-        Competition::Exchange(aside);
-        ExchangeNumbers(aside, {"round", "hp", "othersHits", "roundsSeen", "theme"});
     }
 
     // By the bosses that have fallen.

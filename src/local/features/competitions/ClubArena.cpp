@@ -171,10 +171,9 @@ protected:
         FinishAttack();
         if (!club || score <= 0) return;
         const Verdict verdict = Judge("finalRewardRank", "finalRewardPercentile");
-        prize.Post(*club, ClubFeedType::CLUB_ARENA_END_REWARD,
+        PostToClub(call, *club, ClubFeedType::CLUB_ARENA_END_REWARD,
                    ClubFeedClubArenaEndReward{
-                       .reward = verdict.DescribeGems(), .rank = verdict.mine.rank, .percentile = verdict.percentile},
-                   verdict.gems);
+                       .reward = verdict.DescribeGems(), .rank = verdict.mine.rank, .percentile = verdict.percentile});
         ending = {.point = verdict.mine.score,
                   .gem = verdict.gems,
                   .rank = verdict.mine.rank,
@@ -182,18 +181,6 @@ protected:
                   .eventId = static_cast<int>(eventId)};
         Tell(ClubArenaRankingPopupInfo{.clubRanking = ListClubs(verdict.ranking)});
         Announce(call, PollType::CLUB_ARENA_END, PollDataClubArenaEnd());
-    }
-
-    void TakeBackEnd() override {
-        Competition::TakeBackEnd();
-        ending = {};
-    }
-
-    void Exchange(const std::string& aside) override {
-        Competition::Exchange(aside);
-        ExchangeNumbers(aside, {"untoldRise", "numerator", "helpAt", "helpPoints", "lastAttack", "lastAsked"});
-        std::swap(state, call.player.Kept<ClubArenaEnterResponse>(aside + "state"));
-        std::swap(open, call.player.Kept<ClubArenaSpinResult>(aside + "open"));
     }
 
 private:

@@ -25,34 +25,14 @@ Competition::Competition(Call& call, EventInfoType event, const char* file, cons
 void Competition::Settle() {
     const auto running = FindEvent(call, event);
     const bool isFirst = start == 0;
-    const Seasons rounds{call,
-                         file,
-                         eventId,
-                         [this](const std::string& aside) { Exchange(aside); },
-                         [this] { End(); },
-                         [this] { TakeBackEnd(); }};
-    if (!rounds.Settle(running)) return;
+    if (!Seasons{call, file, eventId, [this] { End(); }}.Settle(running)) return;
     start = running->startTimestamp > 0 ? running->startTimestamp : call.now;
     score = lastFree = Number("clubTold") = Number("memberTold") = 0;
-    prize.Forget();
     const int64_t given = Whole(rules["startEnergy"]);
     // An older save has the last gift among its energy without a note of it.
     if (!std::exchange(Number("notesGift"), true) && !isFirst && gift == 0 && energy == given) gift = given;
     energy += given - std::exchange(gift, given);
     Begin();
-}
-
-// What is left of the round's gift stays with it.
-void Competition::Exchange(const std::string& aside) {
-    energy -= gift;
-    ExchangeNumbers(aside, {"score", "start", "lastFree", "gift", "clubTold", "memberTold"});
-    std::swap(call.player.Document(file + "/prize"), call.player.Document(aside + "prize"));
-    energy += gift;
-}
-
-void Competition::TakeBackEnd() {
-    prize.TakeBack();
-    Number("toldUntil") = 0;
 }
 
 bool Competition::IsOn() const {
@@ -195,7 +175,7 @@ Competition::Verdict Competition::Judge(std::string_view byRank, std::string_vie
     std::vector<Competitor> ranking = RankClubs();
     const Competitor& mine = *FindClub(ranking, call.player.me.clubId);
     const int percentile = GetPercentile(ranking, mine);
-    const int64_t gems = prize.GetRest(GetPrize(ranking, mine, byRank, byPercentile));
+    const int64_t gems = GetPrize(ranking, mine, byRank, byPercentile);
     return {std::move(ranking), mine, percentile, gems};  // which leaves its clubs where they are
 }
 

@@ -3,7 +3,7 @@
 #include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Wallet.h"
-#include "local/features/club/ClubPrize.h"
+#include "local/features/club/Clubs.h"
 #include "wire/enums/Reward.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
@@ -102,13 +102,6 @@ protected:
     // With the records of the round that they are about.
     virtual void Begin() = 0;
     virtual void End() = 0;
-    // For a round that goes on, as only the date was wrong.
-    virtual void TakeBackEnd();
-    // With the records of another one, whose names begin so.
-    virtual void Exchange(const std::string& aside);
-    void ExchangeNumbers(const std::string& aside, std::initializer_list<const char*> names) const {
-        for (const char* const name : names) std::swap(Number(name), call.player.Number(aside + name));
-    }
     template <class Ranking>
     void Tell(const Ranking& ranking) const {
         call.player.Kept<Ranking>(file + "/ranking") = ranking;
@@ -117,7 +110,6 @@ protected:
     // Of a club whose fighters have theirs.
     virtual int64_t Measure(const Competitor& club) const;
     // What its place brings the player's club at the end.
-    const ClubPrize prize{call, file + "/prize"};
     struct Verdict {
         RewardInfo DescribeGems() const { return {.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}}; }
 

@@ -3,9 +3,7 @@
 #include "engine/text/Date.h"
 #include "local/features/Ends.h"
 #include "local/features/Levels.h"
-#include "local/features/Seasons.h"
 #include "local/features/Turns.h"
-#include "local/features/club/ClubPrize.h"
 #include "local/features/metagames/VipLounge.h"
 #include "local/features/shop/Products.h"
 #include "wire/messages/Lobby.h"
@@ -117,24 +115,18 @@ ClubLeagueRewardPopupInfo& UntoldResult(Call& call) {
     return call.player.Kept<ClubLeagueRewardPopupInfo>("league/result");
 }
 
-ClubPrize GetWeeksPrize(Call& call) { return {call, "league/prize"}; }
-// In which his club has played the week that has ended last.
-int64_t& TierBefore(Call& call) { return call.player.Number("league/tierBefore"); }
-
 // The reward waits in the club's feed.
 void CloseWeek(Call& call, ClubRecord& club, int64_t week) {
     int& tier = club.tierInfo->leagueTier;
     const int place = GetLeaguePlace(call, club, week);
-    const ClubPrize prize = GetWeeksPrize(call);
-    const int64_t coins = prize.GetRest(GetLeagueReward(call, tier, place));
+    const int64_t coins = GetLeagueReward(call, tier, place);
     const TierChangeType change = GetTierChange(call, tier, place);
     AwardTrophies(call, club, week, place);
-    TierBefore(call) = tier;
     tier += (change == TierChangeType::PROMOTE) - (change == TierChangeType::DEMOTE);
 
     const RewardInfo reward{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}};
-    prize.Post(club, ClubFeedType::CLUB_LEAGUE_REWARD, ClubFeedContentClubLeagueReward{.rank = place, .reward = reward},
-               coins);
+    PostToClub(call, club, ClubFeedType::CLUB_LEAGUE_REWARD,
+               ClubFeedContentClubLeagueReward{.rank = place, .reward = reward});
     PostToClub(
         call, club, ClubFeedType::CLUB_TIER_INFO,
         ClubFeedContentClubTierInfo{.leagueTier = tier, .tierChange = static_cast<ClubLeagueTierChangeType>(change)});
@@ -146,44 +138,16 @@ void CloseWeek(Call& call, ClubRecord& club, int64_t week) {
                           .rewardCredit = coins};
 }
 
-// Null for who is in no club.
-int64_t* FindMyPoints(Call& call) {
-    const ClubRecord* const club = FindMyClub(call);
-    ClubMemberListInfo* const me = club ? FindMember(*club, call.player.me.userId) : nullptr;
-    return me ? &me->leaguePoint : nullptr;
-}
-
-// Only the player's club changes its tier. Weeks in which he has never come don't count, nor those before one that has
-// ended for him: then the clock was set back.
+// Only the player's club changes its tier. Weeks in which he has never come don't count.
 void SettleWeeks(Call& call) {
-    const int64_t week = GetLeagueWeek(call.now);
-    int64_t &running = call.player.Number("league/week"), &ended = call.player.Number("league/ended");
-    const auto exchange = [&](const std::string& aside) {
-        if (int64_t* const points = FindMyPoints(call)) std::swap(*points, call.player.Number(aside + "points"));
-        std::swap(call.player.Document("league/prize"), call.player.Document(aside + "prize"));
-    };
-    const auto close = [&] {
-        ClubRecord* const club = FindMyClub(call);
-        if (!club || running <= ended || week <= running || club->myClubInfo->joinedTimestamp >= GetEndOf(running))
-            return;
-        for (ClubRecord* const each : GetClubs(call)) AddUpPoints(call, *each, running);
-        CloseWeek(call, *club, running);
-        ended = running;
-    };
-    const auto reopen = [&] {
-        ClubRecord* const club = FindMyClub(call);
-        if (!club || ended != week) return;
-        ended = week - 1;
-        club->tierInfo->leagueTier = static_cast<int>(TierBefore(call));
-        TakeTrophiesBack(call, *club, week);
-        GetWeeksPrize(call).TakeBack();
-        UntoldResult(call) = {};
-    };
-    if (running == 0) running = week;  // his first one
-    const Seasons weeks{call, "league", running, exchange, close, reopen};
-    if (!weeks.Settle(EventInfo{.id = static_cast<int>(week), .endTimestamp = GetEndOf(week)})) return;
-    if (int64_t* const points = FindMyPoints(call)) *points = 0;
-    GetWeeksPrize(call).Forget();
+    const int64_t week = GetLeagueWeek(call.now), last = std::exchange(call.player.Number("league/week"), week);
+    ClubRecord* const club = FindMyClub(call);
+    if (last == week || !club) return;
+    if (0 < last && last < week && club->myClubInfo->joinedTimestamp < GetEndOf(last)) {
+        for (ClubRecord* const each : GetClubs(call)) AddUpPoints(call, *each, last);
+        CloseWeek(call, *club, last);
+    }
+    if (ClubMemberListInfo* const me = FindMember(*club, call.player.me.userId)) me->leaguePoint = 0;
 }
 
 void ShowUnit(Call& call, const SimpleRequest&, ClubLeagueResponse& answer) {

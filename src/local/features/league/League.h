@@ -31,8 +31,6 @@ Nested<ClubLeagueRewardPopupInfo> TakeLeagueResult(Call& call);
 
 // Gives the player's club the trophies of a week that it has ended at that place.
 void AwardTrophies(Call& call, const ClubRecord& club, int64_t week, int place);
-// Those of a week that goes on, as only the date was wrong, but for gems that he has claimed.
-void TakeTrophiesBack(Call& call, const ClubRecord& club, int64_t week);
 // For a member who leaves: the gems of its last trophies that he hasn't claimed wait in his inbox.
 void SendUnclaimedTrophies(Call& call, const ClubRecord& club);
 

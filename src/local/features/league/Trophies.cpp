@@ -155,18 +155,9 @@ void SendUnclaimedTrophies(Call& call, const ClubRecord& club) {
     }
 }
 
-void TakeTrophiesBack(Call& call, const ClubRecord& club, int64_t week) {
-    const auto isClaimed = [](const Nested<ClubTrophyRewardInfo>& reward) { return reward && reward->isClaimed; };
-    Weeks& weeks = WeeksOf(call, club);
-    weeks = Those(weeks, [&](const ClubTrophyInfo& each) {
-        return each.week != GetWeekNumber(week) || isClaimed(each.leagueReward) || isClaimed(each.challengeReward);
-    });
-}
-
 void AwardTrophies(Call& call, const ClubRecord& club, int64_t week, int place) {
     Weeks& weeks = WeeksOf(call, club, week);
-    const bool hasThem = !weeks.empty() && weeks[0].week == GetWeekNumber(week);
-    if (!WinsTrophies(call, club) || hasThem) return;
+    if (!WinsTrophies(call, club)) return;
     ClubTrophyInfo info = DescribeMyWeek(call, club, week, place);
     if (const int64_t gems = GetGemsFor(call, "leagueGems", place))
         info.leagueReward = ClubTrophyRewardInfo{.gem = gems};

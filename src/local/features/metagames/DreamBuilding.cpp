@@ -41,8 +41,7 @@ public:
 
     void SettleSeason() const {
         int64_t running = Made(kept.buildDreamInfo).seasonId;
-        const auto exchange = [this](const std::string& aside) { ExchangeSeason(aside); };
-        const Seasons seasons{call, "dreamBuilding", running, exchange, [this] {
+        const Seasons seasons{call, "dreamBuilding", running, [this] {
                                   SendChests();
                                   EndSeason();
                               }};
@@ -253,16 +252,6 @@ private:
                    RewardCauseType::GAME_COMPENSATION, letter["title"].Text(), letter["message"].Text());
     }
 
-    void ExchangeSeason(const std::string& aside) const {
-        auto& other = call.player.Kept<BuildDreamEnterResponse>(aside + "season");
-        std::swap(kept.buildDreamInfo, other.buildDreamInfo);
-        std::swap(kept.buildDreamSeason, other.buildDreamSeason);
-        std::swap(kept.buildingList, other.buildingList);
-        std::swap(kept.rivodBuilding, other.rivodBuilding);
-        std::swap(kept.dailyChestList, other.dailyChestList);
-        std::swap(seasonStart, call.player.Number(aside + "start"));
-    }
-
     void BeginSeason() const {
         const int themeId = season->constraints.As<EventDataBuildDreamSeason>()->seasonThemeId;
         kept.buildDreamInfo = BuildDreamInfo{
@@ -289,20 +278,14 @@ private:
         const std::string name = kept.buildDreamSeason->name;
         call.player.Kept<BuildDreamExhibitionResponse>(GetPastName(past.seasonId)) = {.buildingList = kept.buildingList,
                                                                                       .season = kept.buildDreamSeason};
-        const bool isAgain =
-            std::ranges::count(kept.exhibitionSeasonList, past.seasonId, &BuildDreamSeasonForDropdown::id) > 0;
-        if (!isAgain)
-            kept.exhibitionSeasonList.push_back({.id = past.seasonId, .themeId = past.seasonThemeId, .name = name});
+        kept.exhibitionSeasonList.push_back({.id = past.seasonId, .themeId = past.seasonThemeId, .name = name});
         if (!kept.rivodBuilding) return;
         const RivodRankPercentile place = GetPlace();
-        int64_t& paid = call.player.Number(GetPastName(past.seasonId) + "/gems");
-        if (isAgain && GetGems(place) <= paid) return;
         call.player.Kept<RivodFinalReward>("dreamBuilding/reward") = {.seasonThemeId = past.seasonThemeId,
                                                                       .seasonName = name,
                                                                       .rank = place.rank,
                                                                       .level = kept.rivodBuilding->level,
-                                                                      .rewardGem = GetGems(place) - paid};
-        paid = GetGems(place);
+                                                                      .rewardGem = GetGems(place)};
     }
     int64_t GetGems(const RivodRankPercentile& place) const {
         const Json& rewards = rules["rewards"];

@@ -65,11 +65,7 @@ void SettleDeal(Call& call, const DealKind& kind) {
     const auto event = FindEvent(call, kind.event);
     MissionDealChallenge& deal = KeptDeal(call, kind);
     int64_t running = deal.eventId;
-    const Seasons seasons{
-        call, NameOfDeal(kind), running,
-        [&](const std::string& aside) { std::swap(deal, call.player.Kept<MissionDealChallenge>(aside + "deal")); },
-        [&] { SendUnclaimed(call, deal); }};
-    if (!seasons.Settle(event)) return;
+    if (!Seasons{call, NameOfDeal(kind), running, [&] { SendUnclaimed(call, deal); }}.Settle(event)) return;
     const Json& rules = DealRules(call)["deals"][kind.name];
     deal = {.id = event->id,
             .eventId = event->id,
@@ -97,12 +93,9 @@ int64_t CountSymbols(const MetaChallengeMission& mission) {
 }
 
 SeasonSymbolPersonal& KeptSeason(Call& call) { return call.player.Kept<SeasonSymbolPersonal>("missionDeals/season"); }
-// That of the season which was over, for what he had left there.
-int64_t& LetterOfSeason(Call& call) { return call.player.Number("missionDeals/season/letter"); }
 
 // Once the season is over its symbols buy nothing any more: those that are left become coins, with those that are
-// earned and not claimed. That is less than they were worth, so they are kept for as long as the letter waits: the
-// season goes on if only the date was wrong.
+// earned and not claimed.
 void SendLeftSymbols(Call& call) {
     SeasonSymbolPersonal& season = KeptSeason(call);
     for (MetaChallengeMission& mission : season.missionList)
@@ -115,27 +108,15 @@ void SendLeftSymbols(Call& call) {
     const Json::List& themes = rules["themes"].Items();
     const Json& theme = themes.at(static_cast<size_t>(Made(season.theme).id) % themes.size());
     const Json coins = Json::Object{{"coins", season.userSymbol * Whole(rules["coinsForLeftSymbol"])}};
-    LetterOfSeason(call) = SendToInbox(call, DescribeRewards(Grow(call, coins, Growth::GIFT))[0],
-                                       RewardCauseType::MISSION_DEAL, theme["title"].Text(), theme["message"].Text());
-}
-void TakeLetterBack(Call& call) {
-    const int64_t letter = std::exchange(LetterOfSeason(call), 0);
-    if (letter != 0 && !RemoveFromInbox(call, letter)) KeptSeason(call).userSymbol = 0;
+    SendToInbox(call, DescribeRewards(Grow(call, coins, Growth::GIFT))[0], RewardCauseType::MISSION_DEAL,
+                theme["title"].Text(), theme["message"].Text());
 }
 
 void SettleSeason(Call& call) {
     const auto event = FindEvent(call, EventInfoType::SEASON_SYMBOL);
     SeasonSymbolPersonal& season = KeptSeason(call);
-    const auto exchange = [&](const std::string& aside) {
-        std::swap(season, call.player.Kept<SeasonSymbolPersonal>(aside + "season"));
-        std::swap(LetterOfSeason(call), call.player.Number(aside + "letter"));
-    };
-    const auto close = [&] { SendLeftSymbols(call); };
-    const auto reopen = [&] { TakeLetterBack(call); };
     int64_t& running = call.player.Number("missionDeals/seasonEvent");
-    const Seasons seasons{call, "missionDeals/season", running, exchange, close, reopen};
-    if (!seasons.Settle(event)) return;
-    LetterOfSeason(call) = 0;
+    if (!Seasons{call, "missionDeals/season", running, [&] { SendLeftSymbols(call); }}.Settle(event)) return;
     const Json::List& themes = DealRules(call)["season"]["themes"].Items();
     season = {.theme = FromJson<SeasonSymbolTheme>(
                   themes[call.player.Number("missionDeals/seasons")++ % std::ssize(themes)]["theme"])};

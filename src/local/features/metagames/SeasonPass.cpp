@@ -51,7 +51,9 @@ public:
     }
     static void SettleSeason(Call& call, const PassKind& kind) {
         const Pass pass(call, kind);
-        if (!pass.GetSeasons().Settle(FindEvent(call, kind.event))) return;
+        const Seasons seasons{call, std::string("seasonPass/") + kind.name, pass.Number("event"),
+                              [&pass] { pass.SendUnclaimed(); }};
+        if (!seasons.Settle(FindEvent(call, kind.event))) return;
         for (const char* const record : OF_A_SEASON) pass.Number(record) = 0;
         pass.News() = {};
     }
@@ -186,12 +188,6 @@ private:
 
     Pass(Call& call, const PassKind& kind) : call(call), kind(kind) { level = std::max<int64_t>(1, level); }
 
-    Seasons GetSeasons() const {
-        const auto exchange = [this](const std::string& aside) {
-            for (const char* const record : OF_A_SEASON) std::swap(Number(record), call.player.Number(aside + record));
-        };
-        return {call, std::string("seasonPass/") + kind.name, Number("event"), exchange, [this] { SendUnclaimed(); }};
-    }
     std::string NameOf(const char* what) const { return std::string("seasonPass/") + kind.name + "/" + what; }
     int64_t& Number(const char* what) const { return call.player.Number(NameOf(what)); }
     // A bit for each level.

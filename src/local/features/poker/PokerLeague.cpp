@@ -38,17 +38,7 @@ const EndRule POKER_EVENTS{[](Call& call) { PokerLeague(call).Settle(); }};
 PokerLeague::PokerLeague(Call& call) : call(call), event(FindEvent(call, EventInfoType::POKER_MASTERS)) {}
 
 void PokerLeague::Settle() const {
-    const Seasons events{call,
-                         "poker",
-                         eventId,
-                         [this](const std::string& aside) { Exchange(aside); },
-                         [this] { Close(); },
-                         [this] { TakeAwardBack(); }};
-    if (events.Settle(event)) {
-        clubId = 0;
-        prize.Forget();
-    }
-    if (!IsWhole()) clubId = 0;
+    if (Seasons{call, "poker", eventId, [this] { Close(); }}.Settle(event)) clubId = 0;
     const ClubRecord* const club = FindMyClub(call);
     if (event && club && !TakesPart() && club->tierInfo->leagueTier >= Whole(rules["leastTier"])) Begin(*club);
 }
@@ -59,7 +49,7 @@ void PokerLeague::Need() const {
 }
 
 bool PokerLeague::TakesPart() const {
-    return event && event->id == eventId && call.player.me.clubId > 0 && call.player.me.clubId == clubId;
+    return event && event->id == eventId && call.player.me.clubId > 0 && call.player.me.clubId == clubId && IsWhole();
 }
 
 int PokerLeague::GetDay() const {
@@ -76,8 +66,9 @@ VuzerOzuzeviCasinoType PokerLeague::GetCasino(int table) const {
 
 MessageList<VuzerOzuzeviEventSchedule> PokerLeague::GetSchedule() const {
     MessageList<VuzerOzuzeviEventSchedule> days;
-    for (int64_t day = event->startTimestamp; day + GetMatchTime() <= event->endTimestamp; day += GetMatchTime())
-        days.push_back({.startTimestamp = day, .endTimestamp = day + GetMatchTime()});
+    const int64_t length = GetMatchTime(event->startTimestamp, event->endTimestamp);
+    for (int64_t day = event->startTimestamp; day + length <= event->endTimestamp; day += length)
+        days.push_back({.startTimestamp = day, .endTimestamp = day + length});
     return days;
 }
 
@@ -100,16 +91,6 @@ void PokerLeague::Begin(const ClubRecord& club) const {
     }
 }
 
-void PokerLeague::Exchange(const std::string& aside) const {
-    for (const char* const name : {"start", "club", "tier"}) std::swap(Number(name), call.player.Number(aside + name));
-    std::swap(clubs, call.player.Kept<VuzerOzuzeviRankingResponse>(aside + "clubs").rankList);
-    std::swap(call.player.Document("poker/prize"), call.player.Document(aside + "prize"));
-    for (int day = 0; day < MOST_DAYS; ++day) {
-        std::swap(OwnPoints(day), call.player.Kept<VuzerOzuzeviClub>(fmt::format("{}points/{}", aside, day)));
-        std::swap(Record(day), Record(day, aside));
-    }
-}
-
 // Who has left the club, or has never come to a table, hears nothing of it.
 void PokerLeague::Close() const {
     const ClubRecord* const club = FindMyClub(call);
@@ -121,12 +102,11 @@ void PokerLeague::Close() const {
 
 // The gems wait in the club's feed.
 void PokerLeague::Award(const ClubRecord& club, int rank, int leaguePoints) const {
-    const int64_t gems = prize.GetRest(GetGems(rank));
-    prize.Post(
-        club, ClubFeedType::POKER_MASTERS_END_REWARD,
+    const int64_t gems = GetGems(rank);
+    PostToClub(
+        call, club, ClubFeedType::POKER_MASTERS_END_REWARD,
         ClubFeedVuzerOzuzeviEndReward{
-            .rank = rank, .gemReward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}}},
-        gems);
+            .rank = rank, .gemReward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}}});
     Announce(call, PollType::POKER_MASTERS_END, PollDataVuzerOzuzeviEnd());
     ending = {.rank = rank,
               .leaguePoint = leaguePoints,
@@ -140,14 +120,6 @@ void PokerLeague::Award(const ClubRecord& club, int rank, int leaguePoints) cons
                           .rank = rank,
                           .tier = GetTier(),
                           .season = static_cast<int>(++call.player.Number("poker/seasons"))});
-}
-
-void PokerLeague::TakeAwardBack() const {
-    prize.TakeBack();
-    ending = {};
-    const size_t before = Trophies().size();
-    Trophies() = Those(Trophies(), [this](const VuzerOzuzeviClubTrophy& each) { return each.eventId != eventId; });
-    if (Trophies().size() < before) --call.player.Number("poker/seasons");
 }
 
 // A save may lack a record, or hold any number.
@@ -234,7 +206,6 @@ VuzerOzuzeviClub PokerLeague::DescribeSide(int club, int day) const {
 // One that is over is kept as it was, whoever joins or leaves the club later.
 VuzerOzuzeviSetInfo PokerLeague::GetMatch(int day) const {
     auto& kept = Record(day).setInfo;
-    if (!IsOver(day)) kept = {};  // it may have been, by a wrong date
     if (kept) return *kept;
     const int opponent = GetOpponent(0, day);
     VuzerOzuzeviSetInfo match{.myClub = DescribeSide(0, day),

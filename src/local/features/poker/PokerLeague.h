@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "local/features/club/ClubPrize.h"
+#include "local/features/club/Clubs.h"
 #include "wire/messages/Game.h"
 
 // The event at the poker tables. Eight clubs of a tier meet, each of them every other one, in a match a day. A match is
@@ -52,19 +52,19 @@ private:
     void Begin(const ClubRecord& club) const;
     void Close() const;
     void Award(const ClubRecord& club, int rank, int leaguePoints) const;
-    // For an event that goes on, as only the date was wrong.
-    void TakeAwardBack() const;
-    // The records of an event with those of another one, whose names begin so.
-    void Exchange(const std::string& aside) const;
 
-    int64_t GetMatchTime() const { return Whole(rules["matchHours"]) * HOUR; }
+    // An event that is shorter has one match.
+    int64_t GetMatchTime(int64_t start, int64_t end) const {
+        return std::clamp<int64_t>(end - start, 1, Whole(rules["matchHours"]) * HOUR);
+    }
+    int64_t GetMatchTime() const { return GetMatchTime(start, end); }
     int CountDays() const { return static_cast<int>((end - start) / GetMatchTime()); }
     bool IsOver(int day) const { return call.now >= start + (day + 1) * GetMatchTime(); }
     // The player's own.
     VuzerOzuzeviClub& OwnPoints(int day) const;
     // Of a match that is over.
-    VuzerOzuzeviRecordResponse& Record(int day, const std::string& of = "poker/") const {
-        return call.player.Kept<VuzerOzuzeviRecordResponse>(fmt::format("{}record/{}", of, day));
+    VuzerOzuzeviRecordResponse& Record(int day) const {
+        return call.player.Kept<VuzerOzuzeviRecordResponse>(fmt::format("poker/record/{}", day));
     }
     MessageList<VuzerOzuzeviClubTrophy>& Trophies() const {
         return call.player.Kept<VuzerOzuzeviTrophyHistoryResponse>(fmt::format("poker/trophies/{}", clubId))
@@ -88,7 +88,6 @@ private:
             &tier = call.player.Count("poker/tier", 100);
     MessageList<VuzerOzuzeviLeaguePoint>& clubs = call.player.Kept<VuzerOzuzeviRankingResponse>("poker/clubs").rankList;
     VuzerOzuzeviRewardPopupInfo& ending = call.player.Kept<VuzerOzuzeviRewardPopupInfo>("poker/result");
-    const ClubPrize prize{call, "poker/prize"};
 };
 
 // What a club has won there, the newest first: all, or those from before a moment.

@@ -57,14 +57,7 @@ public:
 
     void SettleEvent() const {
         const auto event = FindEvent(call, EventInfoType::COLLECTING_GAME);
-        const auto exchange = [this](const std::string& aside) {
-            for (ScratcherPackInfo& chest : chests.packList)
-                WaitingChests(chest.packId) += std::exchange(chest.possessions, 0);
-            std::swap(chests, call.player.Kept<CollectingGameInfoResponseV1>(aside + "chests"));
-            std::swap(pieces, call.player.Kept<ClubShareInfoCollectingGame>(aside + "pieces").pieceList);
-        };
-        const Seasons seasons{call, "collectingGame", eventId, exchange, [this] { SendCards(); }};
-        if (seasons.Settle(event)) Begin();
+        if (Seasons{call, "collectingGame", eventId, [this] { SendCards(); }}.Settle(event)) Begin();
         if (!event) return;
         for (ScratcherPackInfo& chest : chests.packList)
             chest.possessions += static_cast<int>(std::exchange(WaitingChests(chest.packId), 0));
@@ -152,6 +145,7 @@ private:
     }
 
     void Begin() const {
+        for (const ScratcherPackInfo& chest : chests.packList) WaitingChests(chest.packId) += chest.possessions;
         chests = {};
         pieces = {};
         for (int id = 1; id <= CHESTS; ++id)
