@@ -1,6 +1,8 @@
 #pragma once
 
 #include "local/features/club/Clubs.h"
+#include "slot/engine/sound/GSHandler.h"
+#include "slot/engine/sound/GSSource.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -19,6 +21,13 @@ protected:
             Local::AddMember(club, {.userId = me.userId, .name = me.name}, authority);
             club.myClubInfo = ClientModels::ClubMember{
                 .userId = me.userId, .clubId = me.clubId, .authority = authority, .joinedTimestamp = call.now};
+        });
+    }
+
+    static bool Plays(std::string_view sound) {
+        const auto& sources = World::Current().FindAll<GSSource>();
+        return std::ranges::any_of(sources, [sound](GSSource* each) {
+            return each->handler && each->handler->handlerId == sound && each->IsPlaying();
         });
     }
 

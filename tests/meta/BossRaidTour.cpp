@@ -1,7 +1,5 @@
 #include "club/ClubTour.h"
 #include "local/features/Rewards.h"
-#include "slot/engine/sound/GSManager.h"
-#include "slot/engine/sound/GSSource.h"
 
 namespace Korvane {
 
@@ -9,12 +7,6 @@ class BossRaidTour : public ClubTour {
 protected:
     void Wish(const char* wheel, std::string_view fields) {
         Prepare([&](Local::Call& call) { call.player.Document(wheel) = Json::Parse(fields); });
-    }
-    static bool Plays(std::string_view sound) {
-        const auto& sources = World::Current().FindAll<GSSource>();
-        return std::ranges::any_of(sources, [sound](GSSource* each) {
-            return each->handler && each->handler->handlerId == sound && each->IsPlaying();
-        });
     }
     int64_t Number(const char* name) {
         int64_t number = 0;

@@ -133,10 +133,7 @@ protected:
         if (const auto& gestures = GestureManager::Instance())
             gestures->DisableGestureHandler(GestureHandlerType::SWIPE);
         MetaGameScreen::OnClose();
-        if (Read<std::string>("enterType", "") == "vip_lounge")
-            MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)
-                ->Open(GetCaller(), {{"enterType", "build_dream"}, {"_biContextID", GetContextId()}});
-        else WelcomeToLounge().Start();
+        if (Read<std::string>("enterType", "") != "vip_lounge") WelcomeToLounge().Start();
     }
 
 private:

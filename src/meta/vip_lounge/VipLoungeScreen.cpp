@@ -125,8 +125,7 @@ protected:
         OnClick("Lounge Jackpot/Button Spin", &VipLoungeScreen::SpinJackpot);
         OnClick("Dream Building", [this] {
             MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON)
-                ->Open(GetCaller(), {{"enterType", "vip_lounge"}, {"_biContextID", GetContextId()}});
-            Close();
+                ->Open(sceneObject, {{"enterType", "vip_lounge"}, {"_biContextID", GetContextId()}});
         });
         OnMetaEvent("OnUpdateVipLoungeInfo", &VipLoungeScreen::Show);
         FollowChanges(&VipLoungeScreen::Show);
@@ -139,6 +138,8 @@ protected:
         MetaGameScreen::OnClose();
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_VIP_LOUNGE);
     }
+
+    void OnReturn() override { Refresh(); }
 
 private:
     void Show() {
@@ -206,7 +207,7 @@ private:
         if (jackpot > now)
             untilJackpot.Start(*this, jackpot,
                                ShowTimeIn(Find("Lounge Jackpot/Text Info"), "VIP_LOUNGE_JACKPOT_TIMER_TITLE"),
-                               Act<>(&VipLoungeScreen::SpinJackpot));
+                               Act<>(&VipLoungeScreen::SpinWhenHere));
     }
     // The first visit begins with the guide. A wheel that is open turns at once.
     Routine Greet() {
@@ -267,6 +268,11 @@ private:
         ClientAPI2Blackboard::Serialize(&Board(), *answer);
         Show();
         ShowGrandJackpot();
+    }
+
+    Routine SpinWhenHere() {
+        while (IsAway()) co_await NextFrame();
+        co_await SpinJackpot();
     }
 
     Routine SpinJackpot() {

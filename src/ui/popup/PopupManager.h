@@ -31,6 +31,8 @@ class PopupManager : public WeakComponentSingleton<PopupManager> {
     bool Exist() const { return !stack.empty(); }
     // The one on top, null without any.
     Popup* Peek() const { return stack.empty() ? nullptr : stack.back().Get(); }
+    // Each over those before it.
+    const std::vector<Ref<Popup>>& GetOpen() const { return stack; }
     // Without those that don't count.
     int popupCount() const;
     // Whether any of them covers the game.

@@ -1,13 +1,24 @@
 #include "views/effects/ScreenMusic.h"
 
 #include "app/sound/MetaStreamingSoundController.h"
+#include "engine/object/World.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/GameFlow.h"
 #include "state/Screens.h"
 
 namespace Korvane {
 
-static void PauseOthers(bool isPaused) {
+namespace {
+
+struct OpenMusic {
+    explicit OpenMusic(World&) {}
+    std::vector<ScreenMusic*> screens;  // each over those before it
+};
+
+std::vector<ScreenMusic*>& AllOpen() { return World::Current().Part<OpenMusic>().screens; }
+
+// The lobby's, and the machine's.
+void PauseOthers(bool isPaused) {
     if (const auto& lobby = MetaStreamingSoundController::Instance()) lobby->PauseBGM(isPaused);
     if (!BlackboardQueryUtils::IsIngame()) return;
     const auto game = BlackboardUtils::FindVariable<Ref<SceneObject>>("./ContentFSM").Or(nullptr);
@@ -18,23 +29,38 @@ static void PauseOthers(bool isPaused) {
     }
 }
 
+}
+
 void ScreenMusic::OnFirstFrame() {
-    hasBegun = true;
-    PauseOthers(true);
-    Change(bgmName);
+    auto& open = AllOpen();
+    open.empty() ? PauseOthers(true) : open.back()->playing.Pause();
+    open.push_back(this);
+    PlayOn();
 }
 
 // By then its sounds may be gone from the manager.
 void ScreenMusic::OnDestroy() {
     playing.Stop();
-    if (hasBegun) PauseOthers(false);
+    auto& open = AllOpen();
+    const bool wasHeard = IsOnTop();
+    std::erase(open, this);
+    if (wasHeard) open.empty() ? PauseOthers(false) : open.back()->PlayOn();
 }
 
 void ScreenMusic::Change(const std::string& other) {
     bgmName = other;
-    if (!hasBegun || playing.id == other) return;
+    if (IsOnTop()) PlayOn();
+}
+
+bool ScreenMusic::IsOnTop() const {
+    const auto& open = AllOpen();
+    return !open.empty() && open.back() == this;
+}
+
+void ScreenMusic::PlayOn() {
+    if (playing.id == bgmName) return playing.UnPause();
     playing.Stop();
-    playing = GameSound(other);
+    playing = GameSound(bgmName);
     playing.Play();
 }
 

@@ -5,8 +5,8 @@
 
 namespace Korvane {
 
-// The music of a screen that covers the lobby or a machine, for as long as its scene object is there. Theirs pauses
-// meanwhile.
+// The music of a screen that covers the lobby, a machine or another such screen, for as long as its scene object is
+// there. Theirs pauses meanwhile.
 class ScreenMusic : public Component {
     OBJECT(ScreenMusic)
 
@@ -18,8 +18,10 @@ class ScreenMusic : public Component {
     void Change(const std::string& other);
 
 private:
+    bool IsOnTop() const;
+    void PlayOn();
+
     GameSound playing;
-    bool hasBegun = false;
 };
 
 }

@@ -15,6 +15,7 @@
 #include "state/text/TextDecoUtils.h"
 #include "ui/popup/PopupManager.h"
 #include "views/loading/MetaGameSceneLoadingControllerBase.h"
+#include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "wire/messages/Common.h"
 
@@ -31,7 +32,19 @@ std::map<MetaGameType, const MetaGameDoor*>& AllDoors() {
 
 constexpr BlackboardQueryUtils::StateValue<Orientation> ORIENTATION_BEFORE{"/prevOrientation", Orientation::LANDSCAPE};
 
+// The feature from whose screen that was called.
+MetaGameScreen* GetScreenOf(const SceneObject* caller) { return caller ? caller->GetAbove<MetaGameScreen>() : nullptr; }
+
+// The screen on top, if it is a feature's.
+Ref<MetaGameScreen> GetShownScreen() {
+    const Popup* const top = PopupManager::Instance()->Peek();
+    return top ? top->Get<MetaGameScreen>() : nullptr;
 }
+
+}
+
+// Whether the player is in another feature too, or on the way there.
+static bool IsInAnother(const View& feature);
 
 // Between the game and a feature's screen, which lies even where the game stands.
 class MetaGameLoadingController : public MetaGameSceneLoadingControllerBase {
@@ -40,6 +53,7 @@ class MetaGameLoadingController : public MetaGameSceneLoadingControllerBase {
 protected:
     void SetUp() override {
         door = MetaGameDoor::Find(Read<MetaGameType>("metaGameType"));
+        before = BlackboardQueryUtils::GetOrientation();
         if (!IsPopup()) ShowFace();
         MetaGameSceneManager::OnLoadingScene(door->type, true, 0, 0);
         SendStep("ui_click");
@@ -47,7 +61,10 @@ protected:
     }
     // The back button gives up.
     void OnBack() override { Close(); }
-    void OnClose() override { loading.Stop(); }
+    void OnClose() override {
+        loading.Stop();
+        MetaGameUtils::SetOrientation(before);
+    }
 
     List<std::string> InitializeBundleList() override {
         if (IsPopup()) return {MetaStringDefine::LOBBY_BUNDLE_NAME()};
@@ -95,14 +112,30 @@ private:
         Fill(*screen, answer);
         if (!IsPopup()) co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
         SendStep("finish");
+        LeaveOthers();
+        before = BlackboardQueryUtils::GetOrientation();
         MetaPopupUtils::OpenPopup(screen);
         door->shown = screen;
         Close();
     }
 
+    // With all that lies over them.
+    void LeaveOthers() const {
+        const MetaGameScreen* const own = GetScreenOf(GetCaller());
+        std::vector<Ref<Popup>> open = PopupManager::Instance()->GetOpen();
+        open.erase(open.begin(), std::ranges::find_if(open, [own](const Ref<Popup>& popup) {
+                       const auto* const screen = popup ? popup->Get<MetaGameScreen>() : nullptr;
+                       return screen && screen != own;
+                   }));
+        for (const Ref<Popup>& popup : open | std::views::reverse) {
+            if (!popup || popup->sceneObject == sceneObject) continue;
+            if (auto* const screen = popup->Get<MetaGameScreen>()) screen->Close();
+            popup->Dismiss();
+        }
+    }
+
     Task<bool> LieDown() {
-        const Orientation before = BlackboardQueryUtils::GetOrientation();
-        ORIENTATION_BEFORE.Set(before);
+        if (!IsInAnother(*this)) ORIENTATION_BEFORE.Set(before);
         if (before == Orientation::LANDSCAPE) co_return false;
         EventTrigger turned(this, MetaGameUtils::ON_FINISHED_CHANGE_ORIENTATION);
         if (MetaGameUtils::SetOrientation(Orientation::LANDSCAPE, {.caller = sceneObject}))
@@ -120,10 +153,18 @@ private:
     }
 
     const MetaGameDoor* door = nullptr;
+    Orientation before = Orientation::LANDSCAPE;  // of who gives up
     Element face;
     SoleRoutine loading;
 };
 DESCRIBE(MetaGameLoadingController, MetaGameSceneLoadingControllerBase)
+
+static bool IsInAnother(const View& feature) {
+    return std::ranges::any_of(PopupManager::Instance()->GetOpen(), [&](const Ref<Popup>& popup) {
+        return popup && popup->sceneObject != feature.sceneObject &&
+               (popup->Get<MetaGameScreen>() || popup->Get<MetaGameLoadingController>());
+    });
+}
 
 MetaGameDoor::MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter,
                            std::string common, MetaGameReport (*identify)())
@@ -168,7 +209,13 @@ void MetaGameDoor::Open(SceneObject* caller, PopupValues values) const { Lead(ca
 
 Routine MetaGameDoor::Lead(Ref<SceneObject> caller, PopupValues values) const {
     using namespace BlackboardQueryUtils;
-    while (IsIngame() && IsSpin()) co_await NextFrame();
+    const Ref<MetaGameScreen> first = GetShownScreen();
+    while ((IsIngame() && IsSpin()) || (first && !first->IsCalm())) {
+        if (first)
+            for (auto* const button : first->sceneObject->GetAllBelow<CommonMetaGamePlayButton>())
+                button->SetAutoPlay(false);
+        co_await NextFrame();
+    }
     if (CurrentSceneState() == SceneState::LOADING || LeadsThere()) co_return;
     if (const std::string why = WhyClosed(); !why.empty())
         co_return GlobalErrorHandler::OpenErrorOKPopup(why, StringTableUtils::GetGlobalText("BUTTON_OK"), {});
@@ -197,6 +244,8 @@ void MetaGameScreen::SetUp() {
 void MetaGameScreen::OnClose() {
     const bool isIngame = BlackboardQueryUtils::IsIngame();
     MetaGameSceneManager::OnLeaveScene(type);
+    if (MetaGameScreen* const own = GetScreenOf(GetCaller())) own->OnReturn();
+    if (IsInAnother(*this)) return;
     BlackboardQueryUtils::SetMetaGameSceneState(isIngame ? SceneState::INGAME : SceneState::LOBBY);
     MetaGameUtils::SetOrientation(ORIENTATION_BEFORE());
     EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
@@ -204,6 +253,8 @@ void MetaGameScreen::OnClose() {
     Ref(MetaStreamingSoundController::Instance())->OnLeaveMetaGameInSlot();
     EventSender::SendGlobalMetaEvent({"ReturnToInGame"});
 }
+
+bool MetaGameScreen::IsAway() const { return IsInAnother(*this); }
 
 void MetaGameScreen::OnBack() {
     if (leaveQuestion.empty()) PopupView::OnBack();

@@ -40,7 +40,8 @@ struct MetaGameReport {
 // the visit's reports.
 //
 // Whoever else leads there opens it too, such as a toast, a link or the club's news, and invites nobody who may not
-// enter.
+// enter. The player leaves the feature in which he is for it as soon as the new screen is there, so who gives up on the
+// way is where he was. Only who goes there from the screen of a feature comes back to that.
 class MetaGameDoor {
 public:
     // The screen may open popups of the common bundle too, if it names one.
@@ -67,7 +68,7 @@ public:
     // Whether there is a door to that feature, and the player may enter.
     static bool IsOpenTo(MetaGameType type);
 
-    // Loads the screen once the turn that plays is over, unless it is open or on its way. Who may not enter is told
+    // Loads the screen once what plays is over, unless it is open or on its way. Who may not enter is told
     // why. The values are for the reports; the screen reads the "enterType" too.
     void Open(SceneObject* caller, PopupValues values = {}) const;
 
