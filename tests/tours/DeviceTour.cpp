@@ -129,9 +129,15 @@ TEST_F(Tour, FollowsLinksIntoAGame) {
     TapLink(LinkTo(ActionType::ENTER_GAME, ActionDataEnterGame{.gameId = 4711}));
     Run(3);
     EXPECT_FALSE(Find("Main Canvas/In Game"));
-    TapLink(LinkTo(ActionType::ENTER_GAME, ActionDataEnterGame{.gameId = 1}));
+    const std::string link = LinkTo(ActionType::ENTER_GAME, ActionDataEnterGame{.gameId = 1});
+    TapLink(link);
     WaitFor("Main Canvas/In Game");
     Spin();
+    TapLink(link);
+    Run(1);
+    Leave();
+    Run(3);
+    EXPECT_FALSE(Find("Main Canvas/In Game")) << "he was there already";
 }
 
 TEST_F(Tour, AnAdvertisedGameOpensBelowItsLevel) {

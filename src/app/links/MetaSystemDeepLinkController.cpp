@@ -37,10 +37,17 @@ ActionType MetaSystemDeepLinkController::GetActionType() {
     return ReadValue(Instance() ? Instance()->GetAction() : nullptr, "type", ActionType::NONE);
 }
 
+bool MetaSystemDeepLinkController::LeadsHere() const {
+    const ActionType type = GetActionType();
+    return (type == ActionType::ENTER_GAME || type == ActionType::UA_FEATURED_SLOT) &&
+           SitsAt({.gameId = ReadValue<int>(GetAction(), "gameId")});
+}
+
 Routine MetaSystemDeepLinkController::CarryOut() {
     // Twice in a row: a popup may be about to follow the lobby, or another popup.
     for (int calm = 0; calm < 2;) {
         co_await Seconds(0.5f);
+        if (LeadsHere()) co_return BlackboardUtils::DestroyBlackboard(Blackboard::Of(*sceneObject), "_action");
         calm = CurrentSceneState() == SceneState::LOBBY && !PopupManager::Instance()->Exist() ? calm + 1 : 0;
     }
     if (GetActionType() == ActionType::UA_FEATURED_SLOT) co_await RequestUAFeaturedSlotCoroutine();

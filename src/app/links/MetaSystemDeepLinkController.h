@@ -26,6 +26,7 @@ class MetaSystemDeepLinkController : public WeakComponentSingleton<MetaSystemDee
 
 private:
     Blackboard* GetAction() const;
+    bool LeadsHere() const;  // to the machine at which the player sits
 };
 
 }

@@ -33,11 +33,6 @@ void TellLevel(int gameId) {
         GetGlobalText("BUTTON_OK"), {});
 }
 
-bool SitsThere(const EnterGame& way) {
-    return IsIngame() && GetIngameID() == way.gameId &&
-           (way.targetRoomId.empty() || way.targetRoomId == StateValue<std::string>{"./room/roomId"}());
-}
-
 }
 
 bool IsGameOpen(int gameId) {
@@ -65,7 +60,12 @@ bool LetIntoGame(int gameId, bool hasGift) {
     return false;
 }
 
-bool GoIntoGame(const EnterGame& way) { return SitsThere(way) || (LetIntoGame(way.gameId) && GoToPlay(way)); }
+bool SitsAt(const EnterGame& way) {
+    return IsIngame() && GetIngameID() == way.gameId &&
+           (way.targetRoomId.empty() || way.targetRoomId == StateValue<std::string>{"./room/roomId"}());
+}
+
+bool GoIntoGame(const EnterGame& way) { return SitsAt(way) || (LetIntoGame(way.gameId) && GoToPlay(way)); }
 
 bool GoToPlay(const EnterGame& way) {
     if (!LetIntoGame(way.gameId, true)) return false;

@@ -12,6 +12,8 @@ bool IsGameOpen(int gameId);
 // The same, and tells who may not what he can do about it. A gift to play there opens the game, whatever his level.
 bool LetIntoGame(int gameId, bool hasGift = false);
 
+// Whether he sits there already.
+bool SitsAt(const EnterGame& way);
 // Leads him there, if he may enter. Who sits there already stays: whoever has led him closes what covers the machine,
 // where this says that he can play.
 bool GoIntoGame(const EnterGame& way);
