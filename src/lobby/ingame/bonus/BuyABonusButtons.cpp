@@ -7,8 +7,10 @@
 #include "state/PlayerRecord.h"
 #include "state/games/Bets.h"
 #include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "ui/popup/PopupManager.h"
+#include "views/timers/Countdown.h"
 #include "wire/enums/Inbox.h"
 #include "wire/enums/Notice.h"
 #include "wire/messages/Common.h"
@@ -30,6 +32,7 @@ class BuyABonusButtonBase : public BarView {
     void OnInitGame() {
         ReadOffer();
         UpdateValues();
+        ShowWhetherOnSale();
     }
 
 protected:
@@ -48,6 +51,15 @@ protected:
     virtual void ReadOffer() {}
     virtual void UpdateValues() = 0;
     virtual void RefreshButton() {}
+
+private:
+    void ShowWhetherOnSale() {
+        const int64_t end = Read<int64_t>("./bonusIamInfo/endTimestamp", 0), now = TimeUtils::GetTimeStamp();
+        Root().SetBool(end == 0 || now < end);
+        if (now < end) untilEnd.Start(*this, end, {}, Act<>(&BuyABonusButtonBase::ShowWhetherOnSale));
+    }
+
+    Countdown untilEnd;
 };
 DESCRIBE(BuyABonusButtonBase, BarView, OPERATIONS(OnInitGame))
 

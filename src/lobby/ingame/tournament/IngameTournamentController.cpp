@@ -147,8 +147,13 @@ void Panel::ShowInfo(bool shows) {
     panel.Find("Button More Close").SetActive(shows);
     panel.Optional("Button More Cover").SetActive(shows);
     moreInfoController->OnSetActive(shows);
-    if (shows) HoldBackButton([this] { ShowInfo(false); });
-    else ReleaseBackButton();
+    if (shows) {
+        HoldBackButton([this] { ShowInfo(false); });
+        reading.emplace("Tournament");
+    } else {
+        ReleaseBackButton();
+        reading.reset();
+    }
 }
 
 Routine Panel::FollowStatus() {

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "app/popup/MetaInterruptionManager.h"
 #include "core/text/StringTable.h"
 #include "lobby/ingame/BarView.h"
 #include "wire/messages/Forward.h"
@@ -68,6 +69,7 @@ private:
     int tournamentRound = -1, tournamentRank = -1;
     std::deque<Effect> effects;
     SoleRoutine following, playing;
+    std::optional<MetaInterruption> reading;  // its rules, where banners would lie
 };
 
 }
