@@ -105,6 +105,7 @@ TEST_F(PokerTour, FreeDealsHaveTheMostHandsAtTheirOwnBet) {
     EXPECT_EQ(Get("./totalBetCredit"), 5 * 2000);
     WaitForText("LUCKY DEAL");
     Stop("free deals");
+    EXPECT_FALSE(CanTap("Button Hands"));
     for (int deal = 0; deal < 2; ++deal) {
         Deal("[0, 1, 48, 49, 8]");
         if (deal == 0) Stop("a free deal");
@@ -180,7 +181,7 @@ TEST_F(PokerTour, TasksPlayAGameOfThreeHands) {
     Walk({{"CheckVideoPokerDraw", "", "true"},
           {"VideoPoker_Holds", R"("handsCount": 3, "helds": [true, true])"},
           {"VideoPoker_SetClickable", R"("setTo": false)"}});
-    Hold({5});
+    EXPECT_FALSE(CanTap("Master/5/Card"));
     Walk({{"VideoPoker_GetHelds", R"("saveAs": ?)", "[true,true,false,false,false]"}});
 
     load({{0, 1, 11, 22, 31}, {0, 1, 20, 2, 33}, {0, 1, 40, 41, 5}});

@@ -120,7 +120,7 @@ TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
     Tap("Poker Table/Button Play");
     WaitForText("FULL HOUSE");
     Stop("full house");
-    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
     EXPECT_EQ(Tickets(), 80);
     EXPECT_THAT(Text("Poker Table/My Chips"), HasSubstr("80"));
 
@@ -131,7 +131,7 @@ TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
     Stop("reflips");
     WaitForText("FOUR OF A KIND");
     Stop("four");
-    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
 
     NextFlip(R"({"bonus": "MAJOR"})");
     Tap("Poker Table/Button Play");
@@ -141,7 +141,7 @@ TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
     WaitFor("Popup Card Pick/Button Collect");
     Stop("prize");
     Tap("Popup Card Pick/Button Collect");
-    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
     EXPECT_EQ(Get("/me/credit"), Me().credit);
     EXPECT_EQ(Get("/me/gem"), Me().gem);
 
@@ -167,7 +167,7 @@ TEST_F(PokerMastersTour, DevelopersPlayTheLastFlipOnceMore) {
     NextFlip(R"({"cards": [0, 1, 48, 49, 52]})");
     Tap("Poker Table/Button Play");
     WaitForText("FULL HOUSE");
-    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
     const int64_t tickets = Tickets();
     Tap("Button Developers");
     Tap("Button Meta Spins");
@@ -226,7 +226,7 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     WaitFor("Poker Table/Button Play");
     while (Tickets() > 0) {
         Tap("Poker Table/Button Play");
-        WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+        WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
         Stop("flip");
     }
     WaitForText("FREE TICKETS");
@@ -280,7 +280,7 @@ TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
     NextFlip("{}");
     Tap("Poker Table/Button Play");
     EXPECT_FALSE(TryTap("Poker Table/Button Play"));
-    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
     EXPECT_EQ(Tickets(), 40);
 
     // Held, the button flips by itself until the next tap.
@@ -288,7 +288,7 @@ TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
     WaitForText("STOP");
     WaitUntil("the second flip", [&] { return Tickets() <= 20; });
     Tap("Poker Table/Button Play");
-    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
     EXPECT_EQ(Tickets(), 20);
 
     // What he leaves while he holds it doesn't begin that any more.
@@ -323,7 +323,7 @@ TEST_F(PokerMastersTour, OnABadLineEachFlipIsPaidOnce) {
         Tap("Poker Table/Button Play");
         const auto isOver = [&] {
             TryTap("Button Yes");  // to try again
-            return CanTap("Poker Table/Button Bet");
+            return CanTap("Poker Table/Button Play");
         };
         WaitUntil("the end of the flip", isOver, 600);
         EXPECT_EQ(Tickets(), 100 - 20 * flips);
@@ -365,7 +365,7 @@ TEST_F(PokerMastersTour, AMatchAndTheEventEnd) {
     NextFlip(R"({"cards": [0, 48, 44, 40, 36]})");
     Tap("Poker Table/Button Play");
     WaitForText("ROYAL FLUSH");
-    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Play"); });
     Skip(11 * Local::HOUR + 30 * Local::MINUTE);
     WaitForText("POINTS x2");
     Stop("booster");

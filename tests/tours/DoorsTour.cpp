@@ -184,11 +184,53 @@ TEST_F(DoorsTour, WhoeverLeadsThereTellsWhatIsClosedAndStaysWhereItIsOpen) {
     WaitForText("opens Aurora");
     Stop("closed machine");
     Tap("Button Yes");
+    Tap("Button Lobby Challenge");
+    WaitForText("opens Challenges");
+    Tap("Button Yes");
     Enter("golden");
     const Ref<SceneObject> bar = Find("In Game");
     EXPECT_TRUE(GoIntoGame({.gameId = 1}));
     Run(1);
     EXPECT_TRUE(bar) << "he sits there already";
+}
+
+TEST_F(DoorsTour, WhoIsLedFromOneFeatureIntoAnotherLeavesTheFirstOnceHeIsThere) {
+    using namespace ClientModels;
+    Amend("boss_raid",
+          R"({"events": [{"hours": 24, "info": {"id": 304, "type": "BOSS_RAIDERS", "constraints": {"themeId": 1}}}]})");
+    Amend("poker_masters",
+          R"({"events": [{"hours": 168, "info": {"id": 284, "type": "POKER_MASTERS", "constraints": {}}}]})");
+    BeMember();
+    Begin(30);
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Popup Information/Button Close");
+    Tap("Popup Boss Raiders Common/Button Purchase");
+    Run(1);
+    const auto followToast = [this] {
+        Prepare([](Local::Call& call) {
+            Local::Announce(call, PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE,
+                            PollDataVuzerOzuzeviPointMultiplyPhase());
+        });
+        Tap("Kudo Area/Button Accept");
+        WaitFor("Meta Game Loading");
+    };
+    const auto expectMusic = [](std::string_view heard) {
+        for (const char* const each : {"BGM_Lobby", "Meta_DidaRuvevoz_BGM", "Meta_VuzerOzuzevi_Main_BGM"})
+            EXPECT_EQ(Plays(each), each == heard) << each;
+    };
+    followToast();
+    Back();
+    WaitUntilGone("Meta Game Loading");
+    EXPECT_TRUE(CanTap("Boss Raid/Button Spin")) << "who gives up is where he was";
+    expectMusic("Meta_DidaRuvevoz_BGM");
+    followToast();
+    WaitFor("Poker Masters");
+    WaitUntilGone("Boss Raid");
+    Run(1);
+    expectMusic("Meta_VuzerOzuzevi_Main_BGM");
+    for (Run(1); Find("Poker Masters"); Run(1)) Back();
+    Run(1);
+    expectMusic("BGM_Lobby");
 }
 
 TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGoAndComeBackAtTheEnd) {

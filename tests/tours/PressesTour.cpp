@@ -12,9 +12,12 @@
 #include "engine/ui/layout/Rectangle.h"
 #include "events/Trigger.h"
 #include "local/features/Levels.h"
+#include "local/features/Missions.h"
 #include "local/features/Rewards.h"
+#include "local/features/games/Slots.h"
 #include "state/Screens.h"
 #include "ui/popup/PopupManager.h"
+#include "wire/messages/Season.h"
 
 namespace Korvane {
 
@@ -25,6 +28,7 @@ struct PressesTour : ClubTour {
         std::vector<std::string> way;  // the buttons that lead there
         int depth = 0;                 // how many screens further it goes
         Callback<void()> meanwhile;    // before each button, so that something turns
+        double later = 0;              // seconds from then to the press: it may meet the result
         double patience = 1.5;         // seconds until a press has to show
     };
 
@@ -34,36 +38,33 @@ struct PressesTour : ClubTour {
     static size_t Mix(size_t a, float b) { return Mix(a, static_cast<size_t>(std::lround(b * 64))); }
     static size_t Mix(size_t a, const std::string& b) { return Mix(a, std::hash<std::string>()(b)); }
 
-    // How a button itself looks tells only that it was pressed: of it count the words alone.
-    void Look(const SceneObject& object, size_t place, const SceneObject* pressed, bool isPressed, Sight& sight) const {
+    // That a button springs tells only that it was pressed.
+    void Look(const SceneObject& object, size_t place, const SceneObject* pressed, Sight& sight) const {
         if (!object.IsActive() || object.IsDestroyed()) return;
-        isPressed |= &object == pressed;
         size_t look = 1;
         if (const auto* const label = object.Get<Label>()) look = Mix(look, label->GetText());
         if (const auto* const toggle = object.Get<Toggle>()) look = Mix(look, size_t{toggle->IsOn()});
-        if (!isPressed) {
+        if (!pressed || (&object != pressed && object.GetParent() != pressed)) {
             const Transform& at = object.transform;
             for (const float each : {at.position.x, at.position.y, at.scale.x, at.scale.y}) look = Mix(look, each);
             if (const auto* const rectangle = object.Get<Rectangle>())
                 look = Mix(Mix(look, rectangle->GetRect().width), rectangle->GetRect().height);
-            if (const auto* const group = object.Get<CanvasGroup>()) look = Mix(look, group->alpha);
         }
+        if (const auto* const group = object.Get<CanvasGroup>()) look = Mix(look, group->alpha);
         sight[place] = look;
-        const size_t below = Mix(place, size_t{1});
-        size_t children = 0;
+        // Of those of one name it matters how many there are, and if that changes by itself, nothing else.
         for (const auto& each : object.GetChildren())
-            if (each->IsActive() && !each->IsDestroyed()) children = Mix(children, each->name);
-        sight[below] = children;
-        if (restless.contains(below)) return;
-        size_t index = 1;
-        for (const auto& each : object.GetChildren())
-            Look(*each, Mix(Mix(place, ++index), each->name), pressed, isPressed, sight);
+            if (const size_t kind = Mix(place, each->name); each->IsActive() && !each->IsDestroyed())
+                if (const size_t number = ++sight[kind]; !restless.contains(kind))
+                    Look(*each, Mix(kind, number), pressed, sight);
     }
     Sight LookAround(const SceneObject* pressed) const {
         Sight sight;
         size_t index = 0;
         for (const auto& scene : app->world.GetScenes())
-            for (const auto& root : scene->GetRoots()) Look(*root, Mix(++index, root->name), pressed, false, sight);
+            for (const auto& root : scene->GetRoots())
+                if (!PopupManager::IsAnyOpen() || !root->name.ends_with("Canvas"))  // what lies below lives on
+                    Look(*root, Mix(++index, root->name), pressed, sight);
         return sight;
     }
     // But for what changes by itself.
@@ -118,8 +119,9 @@ struct PressesTour : ClubTour {
             for (int tries = 0; tries < 100 && !CanTap(step); ++tries) Run(0.1);
             if (!TryTap(step)) return false;
             Run(1);
+            WaitUntil("the screen", [&] { return Screens().back().find("Loading") == std::string::npos; });
+            Run(1);  // until it takes a press
         }
-        WaitUntil("the screen", [&] { return Screens().back().find("Loading") == std::string::npos; });
         return true;
     }
     // By the ways that a player has: the back key, its answer, and at last whatever button there is.
@@ -129,10 +131,15 @@ struct PressesTour : ClubTour {
             const auto now = Screens();
             if (now == to || now == home) return true;
             if (!machine.empty() && now == std::vector<std::string>{"Lobby"}) return Enter(machine), true;
-            if (!TryTap("Popup Common Yes No/Button Yes")) tries < 6 || tries % 2 == 0 ? Back() : TapAny(tried);
+            if (!Answer()) tries < 6 || tries % 2 == 0 ? Back() : TapAny(tried);
             Run(1);
         }
         return false;
+    }
+    // He stays in his club, whose pages are for members.
+    bool Answer() {
+        const bool leavesClub = Text("Popup Common Yes No").find("Do you want to leave Lucky") != std::string::npos;
+        return TryTap(leavesClub ? "Popup Common Yes No/Button No" : "Popup Common Yes No/Button Yes");
     }
     void TapAny(std::set<std::string>& tried) {
         for (Control* const each : FindLit())
@@ -193,13 +200,18 @@ struct PressesTour : ClubTour {
         restless.clear();
         place.meanwhile();
         LearnWhatMoves(nullptr, place.meanwhile ? 5 : 2);
-        for (std::set<std::string> pressed;;) {
-            const std::vector<Control*> lit = FindLit();
-            const auto next =
-                std::ranges::find_if(lit, [&](Control* each) { return pressed.insert(KindOf(*each)).second; });
-            if (next == lit.end()) return;
-            const std::string button = (*next)->sceneObject->Path();
-            Press(place, *(*next)->sceneObject, open);
+        std::set<std::string> pressed;
+        const auto findNext = [&]() -> Control* {
+            for (Control* const each : FindLit())
+                if (pressed.insert(KindOf(*each)).second) return each;
+            return nullptr;
+        };
+        while (true) {
+            Control* next = findNext();
+            if (!next && ComeBack(home) && GoTo(place)) Run(3), next = findNext();  // what something has covered
+            if (!next) return;
+            const std::string button = next->sceneObject->Path();
+            Press(place, *next->sceneObject, open);
             const std::vector<std::string> now = Screens();
             if (now == open) continue;
             const bool isNew = now.size() > open.size() && known.insert(now.back()).second;
@@ -232,7 +244,7 @@ struct PressesTour : ClubTour {
     void Press(const Place& place, SceneObject& button, const std::vector<std::string>& open) {
         const std::string name = button.Path();
         const Ref pressed = &button;
-        if (place.meanwhile) place.meanwhile();
+        if (place.meanwhile) place.meanwhile(), Run(place.later);
         else Rest();
         if (!pressed || !FindPressable(button)) return;
         Input::Push({.kind = InputEvent::Kind::PointerMove, .place = *FindPressable(button)});
@@ -257,12 +269,11 @@ struct PressesTour : ClubTour {
         {"Words/Emoticon", "it is held, to report a line"},
         {"News Feed/Button Area/Button Collect All", "its balloon says already what it needs"},
         {"Top 3/Refresh Button", "the three are still the same"},
-        {"Three Hands/Master", "nothing is dealt yet"},
     };
 
     std::string machine;  // at which it is
     std::vector<std::string> home;
-    std::set<std::string> known;  // the screens that it has been to
+    std::set<std::string> known{"Popup Common Yes No"};  // the screens that it has been to, or needn't
     std::unordered_set<size_t> restless;
 };
 
@@ -289,10 +300,28 @@ TEST_F(PressesTour, InGamesOfTheClub) {
     Start();
     const char *const arena = "Event Button/Lobby Button Scene", *const poker = "Vuzer Ozuzevi Event Button";
     WalkThrough({{arena, "Club Arena"}, {poker, "Poker Masters"}});
-    Walk({.way = {arena}, .meanwhile = [this] { TryTap("Club Arena/Button Spin"); }, .patience = 8});
+    for (const double later : {0, 5})
+        Walk(
+            {.way = {arena}, .meanwhile = [this] { TryTap("Club Arena/Button Spin"); }, .later = later, .patience = 8});
     Walk({.way = {poker, "Casino Cell 01/Button Play"},
           .meanwhile = [this] { TryTap("Poker Table/Button Play"); },
           .patience = 8});
+    Prepare([](Local::Call& call) { call.player.Number("poker/tickets") = 0; });
+    Start();
+    Walk({.way = {poker, "Casino Cell 01/Button Play"}});
+}
+
+TEST_F(PressesTour, AmongCardsAndTasks) {
+    Amend("mission_deals", R"({"events": [{"info": {"id": 311, "type": "SEASON_SYMBOL"}}]})");
+    Prepare([](Local::Call& call) {
+        auto& album = call.player.Kept<ClientModels::MergeCardAlbumInfo>("cardAlbum");
+        album.inventoryCardList = {0, 0, 0, 0, 1, 3, 4, 4, 6, 7};
+        album.collectedCardList = {2, 5};
+    });
+    Start();
+    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::GEMS_SPENT, 40}); });
+    WalkThrough(
+        {{"Merge Card Album Event Button", "Card Album"}, {"Payment Challenge Season Lobby Button", "Season Symbols"}});
 }
 
 TEST_F(PressesTour, InOtherGames) {
@@ -316,6 +345,11 @@ TEST_F(PressesTour, AtAMachine) {
 }
 
 TEST_F(PressesTour, AtOtherMachines) {
+    Prepare([](Local::Call& call) {
+        call.player.me.level = 500;
+        for (const int64_t bet : {200, 400, 1000, 2000, 4000, 10'000, 20'000})
+            FreeSpinsLeft(call, Local::FreeSpin::Game, 32, bet) = 100;
+    });
     Start();
     for (const char* const title : {"keno", "poker", "orbit"}) WalkAt(title, 0);
 }

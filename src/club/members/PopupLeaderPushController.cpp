@@ -24,6 +24,7 @@ class PopupLeaderPushController : public PopupView {
         for (int each = 0; each < MESSAGE_LIST_COUNT; ++each) {
             GetChoice(each).Find("Base").SetActive(each != index);
             GetChoice(each).Find("Select").SetActive(each == index);
+            GetChoice(each).SetBool(each != index);
         }
     }
 

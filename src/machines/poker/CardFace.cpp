@@ -42,7 +42,6 @@ void CardFace::Close() {
 }
 
 void CardFace::Tap() const {
-    if (!card().clickable) return;
     card().OnClick();
     if (!card().held) GSManager::Play("Let Go");
 }

@@ -64,8 +64,8 @@ void CardList::DrawRow(SceneObject& row, int index) const {
         cell.SetActive(isThere);
         if (!isThere) continue;
         cells[i]->Show(places[place]);
-        const bool hasCard = places[place].card >= 0;
-        cell.OnClick(onPick && hasCard ? Callback<void()>([pick = onPick, place] { pick(place); }) : nullptr);
+        cell.SetBool(onPick && places[place].card >= 0 && !places[place].isMissing);
+        cell.OnClick([pick = onPick, place] { pick(place); });
         if (places[place].hasButton) cell.Find("Button Add").OnClick([button = onButton, place] { button(place); });
     }
 }

@@ -65,7 +65,6 @@ protected:
     virtual void ShowState(Blackboard* summary, MetaChallengeType type) const = 0;
     virtual void PointAtIt() {}  // the player's level has just opened it
     virtual bool IgnoresEvents() const { return false; }
-    virtual bool CanOpen() const { return !IsLockedFeature(LockedFeatureType::CHALLENGE); }
 
     // A mark for a new challenge, or else that number.
     void ShowBadge(int count) const { MetaObjectUtils::UpdateBadge(Find("Badge Area"), HasNewChallenge(), count); }
@@ -100,7 +99,7 @@ private:
     }
 
     void Open() {
-        if (popup || !CanOpen()) return;
+        if (popup) return;
         popup = OpenChallengePopup(sceneObject, MetaChallengeType::NONE, {{"ignoreEventChallenge", IgnoresEvents()}});
     }
 

@@ -33,7 +33,8 @@ protected:
     void ShowWayToClub(std::string_view text, std::string_view button, std::string_view invitationKey) const;
 };
 
-// On the tab of a type, or without one on that of the first challenge to go on with.
+// On the tab of a type, or without one on that of the first challenge to go on with. Who has none yet is told at which
+// level they open.
 SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab = MetaChallengeType::NONE,
                                 PopupValues values = {});
 

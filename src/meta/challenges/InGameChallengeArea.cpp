@@ -54,13 +54,16 @@ class InGameChallengeBanner : public View {
     OBJECT(InGameChallengeBanner)
 
     // Until the player has seen it for so long or has dismissed it, or what it tells of is over. A game that hides the
-    // bars hides it too.
+    // bars hides it too, and so does what he opens in its place.
     Routine Display(float seconds, int64_t end = std::numeric_limits<int64_t>::max()) {
         const MetaInterruption telling("Challenge");
+        const auto isHidden = [] {
+            return IsHideUI() || MetaInterruptionManager::Instance()->GetInterruptingKeywords().size() > 1;
+        };
         for (float left = seconds; left > 0 && !isDismissed && TimeUtils::GetTimeStamp() < end;) {
-            GetAnimator()->SetBool("Active", !IsHideUI());
+            GetAnimator()->SetBool("Active", !isHidden());
             co_await Seconds(DELAY);
-            if (!IsHideUI() && !PopupManager::IsAnyOpen()) left -= DELAY;
+            if (!isHidden() && !PopupManager::IsAnyOpen()) left -= DELAY;
         }
         GetAnimator()->SetBool("Active", false);
         co_await Seconds(0.3f);
@@ -116,7 +119,12 @@ private:
     }
     static std::string GetClubRewardText(Blackboard* news) {
         const auto points = ReadValue<int64_t>(news, "mission/leaguePoint");
-        return GetRewardText(news) + (points > 0 ? " + " + GetGlobalText("SIMPLE_LP", {points}) : "");
+        const std::string reward =
+            GetRewardText(news) + (points > 0 ? " + " + GetGlobalText("SIMPLE_LP", {points}) : "");
+        return GetGlobalText(LeadsToNextStage(ReadValue<Ref<Blackboard>>(news, "challenge"))
+                                 ? "FEED_CLUB_CHALLENGE_MISSION_AND_STAGE_COMPLTE_TEXT"
+                                 : "FEED_CLUB_CHALLENGE_MISSION_COMPLTE_TEXT",
+                             {reward});
     }
     static std::string GetProgressText(Blackboard* mission, bool isPersonal) {
         if (!isPersonal) return ClubMissionInfo::Of(nullptr, mission).progressText;

@@ -2,6 +2,7 @@
 
 #include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
+#include "app/errors/GlobalErrorHandler.h"
 #include "app/requests/ChallengeRequests.h"
 #include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
@@ -92,7 +93,16 @@ void ChallengePage::ShowWayToClub(std::string_view text, std::string_view button
 DESCRIBE(ChallengePage, View, FIELDS(tabs))
 
 SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, PopupValues values) {
-    BlackboardQueryUtils::TakeNewFeature(ClientModels::LockedFeatureType::CHALLENGE);
+    constexpr auto FEATURE = ClientModels::LockedFeatureType::CHALLENGE;
+    if (IsLockedFeature(FEATURE)) {
+        using StringTableUtils::GetGlobalText;
+        GlobalErrorHandler::OpenErrorOKPopup(
+            GetGlobalText("OPENS_AT_LEVEL",
+                          {GetGlobalText("POPUP_NEW_FEATURE_UNLOCKED_CHALLENGE_TITLE"), GetFeatureMinLevel(FEATURE)}),
+            GetGlobalText("BUTTON_OK"), {});
+        return nullptr;
+    }
+    TakeNewFeature(FEATURE);
     values.emplace_back("forceSelectTabType", tab);
     return MetaPopupUtils::OpenPopup("Popup Challenge Scene", caller, values);
 }

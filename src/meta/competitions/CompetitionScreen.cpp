@@ -81,7 +81,7 @@ void CompetitionScreen::SetUp() {
     Find("Wheel").Get<LabelledWheel>()->SetLabels(DescribeWheel());
     Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
     OnEvent("OnClickStartSpin", [this] {
-        if (isBusy) Find("Wheel").Get<LabelledWheel>()->Hurry();
+        if (busy) Find("Wheel").Get<LabelledWheel>()->Hurry();
         return DoAlone([this] { return Play(); });
     });
     OnClick("Button Bet", &CompetitionScreen::ChooseNextBet);
@@ -104,8 +104,10 @@ void CompetitionScreen::SetUp() {
             [this, id = IdOf(event)](const EventData& ended) {
                 if (ended.value == Value(id)) EndEvent();
             });
+    busy.onChanged = turning.onChanged = Act<>(&CompetitionScreen::ShowButtons);
     ShowStandings();
     ShowWheel();
+    ShowButtons();
     Begin();
 }
 
@@ -123,7 +125,7 @@ Routine CompetitionScreen::Explain() {
 
 Routine CompetitionScreen::Begin() {
     co_await Greet();
-    isBusy = false;
+    busy.Change(-1);
     TellBet();
 }
 
@@ -155,7 +157,6 @@ void CompetitionScreen::ShowBet() const {
 void CompetitionScreen::ShowWheel() const {
     if (!State().GetInfo()) return;  // the next event has begun, and this screen is about to close
     Find("Wheel").Get<LabelledWheel>()->Relabel(DescribeWheel());
-    SetActive("Wheel Cover", State().GetSpinCount() < 1);
     ShowEnergy();
     ShowBet();
     ShowFreeEnergy();
@@ -164,9 +165,10 @@ void CompetitionScreen::ShowWheel() const {
 // It is offered to who can't spin.
 void CompetitionScreen::ShowFreeEnergy() const {
     const int64_t next = State().GetNextFreeEnergy();
-    const bool isReady = next < TimeUtils::GetTimeStamp();
-    SetActive("Button Ad", State().GetSpinCount() < 1 && (!isReady || AdsUtils::IsFree(GetAd())));
-    Find("Button Ad").SetBool(isReady);
+    const bool isReady = next < TimeUtils::GetTimeStamp(), isOffered = isReady && AdsUtils::IsFree(GetAd());
+    SetActive("Wheel Cover", State().GetSpinCount() < 1 && !isOffered);
+    SetActive("Button Ad", State().GetSpinCount() < 1 && (!isReady || isOffered));
+    Find("Button Ad").SetBool(isReady && !busy);
     SetActive("Button Ad/Text", isReady);
     SetActive("Button Ad/Remaining Timer", !isReady);
     if (isReady || State().GetSpinCount() > 0) return;
@@ -177,6 +179,14 @@ void CompetitionScreen::ShowFreeEnergy() const {
                                                       .useCommonTimer = true,
                                                       .caller = sceneObject,
                                                       .endEvent = "OnFreeEnergyReady"});
+}
+
+// What has to wait is out.
+void CompetitionScreen::ShowButtons() const {
+    if (IsClosed()) return;
+    Find("Button Bet").SetBool(!busy);
+    Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetReady(!busy || turning);
+    if (State().GetInfo()) ShowFreeEnergy();
 }
 
 void CompetitionScreen::ShowStandings() const {
@@ -209,7 +219,7 @@ void CompetitionScreen::ShowStandings() const {
 }
 
 void CompetitionScreen::OpenStandings(std::string scene, const char* type) {
-    if (!standings.IsRunning()) standings = ShowStandingsPopup(std::move(scene), type);
+    standings = ShowStandingsPopup(std::move(scene), type);
 }
 
 Routine CompetitionScreen::ShowStandingsPopup(std::string scene, const char* type) {
@@ -225,7 +235,7 @@ Routine CompetitionScreen::ShowStandingsPopup(std::string scene, const char* typ
 void CompetitionScreen::ChooseNextBet() {
     const Competition& state = State();
     const List<int64_t> bets = state.GetBets();
-    if (isBusy || bets.empty()) return;
+    if (busy || bets.empty()) return;
     const int64_t before = state.GetBet();
     const int next = bets.IndexOf(before) + 1;
     state.SetBet(next < std::ssize(bets) ? bets[next] : bets[0]);
@@ -259,14 +269,14 @@ Routine CompetitionScreen::TellAboveBet(std::string text) {
 
 // What fails ends it too, and lets the player leave.
 Routine CompetitionScreen::DoAlone(std::function<Routine()> step) {
-    if (isBusy) co_return;
-    const Temporarily busy(isBusy, true);
+    if (busy) co_return;
+    const Busy::With doing(busy);
     co_await step();
 }
 
 Routine CompetitionScreen::DoNext(std::function<Routine()> step) {
     Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetAutoPlay(false);
-    while (isBusy && !IsEnding()) co_await NextFrame();
+    while (busy && !IsEnding()) co_await NextFrame();
     if (!IsEnding()) co_await DoAlone(step);
 }
 
@@ -285,24 +295,29 @@ Task<bool> CompetitionScreen::PlayOnce() {
     }
     state.SetBet(state.GetBet());
     const bool isAuto = Find("Button Spin").Get<CommonMetaGamePlayButton>()->IsAutoPlay();
-    Find("Button Bet").SetBool(false);
     ShowEnergy(state.GetPrice());
     const Suspense suspense;
     const Temporarily playing(isPlaying, true);
-    const std::optional<int> field = co_await AskForSpin(isAuto);
+    const std::optional<int> field = co_await TurnWheel(isAuto);
     if (field) {
-        ShowEnergy(GetWonEnergy());
-        PlaySound("WheelStart");
-        co_await Find("Wheel").Get<LabelledWheel>()->Turn(*field);
-        PlaySound("WheelStop");
         co_await Seconds(0.4f);
         co_await PlayResult(isAuto);
         if (const int64_t won = GetWonEnergy(); won > 0) ShowEnergyComing(won);
         ShowStandings();
     }
-    Find("Button Bet").SetBool(true);
     ShowWheel();
     co_return field.has_value();
+}
+
+Task<std::optional<int>> CompetitionScreen::TurnWheel(bool isAuto) {
+    const Busy::With turn(turning);
+    const std::optional<int> field = co_await AskForSpin(isAuto);
+    if (!field) co_return field;
+    ShowEnergy(GetWonEnergy());
+    PlaySound("WheelStart");
+    co_await Find("Wheel").Get<LabelledWheel>()->Turn(*field);
+    PlaySound("WheelStop");
+    co_return field;
 }
 
 Routine CompetitionScreen::OfferEnergy() {

@@ -4,6 +4,7 @@
 #include "app/ads/AdsUtils.h"
 #include "app/requests/AskAsMember.h"
 #include "state/metagames/Competitions.h"
+#include "views/effects/Busy.h"
 #include "views/metagames/MetaGameScreen.h"
 
 namespace Korvane {
@@ -104,7 +105,7 @@ protected:
     // As soon as nothing else is. Automatic play ends for it.
     Routine DoNext(std::function<Routine()> step);
     void EndEvent();
-    bool IsCalm() const override { return !isBusy && !standings.IsRunning(); }
+    bool IsCalm() const override { return !busy && !standings.IsRunning(); }
 
 private:
     // What is won but still to be shown is held back.
@@ -113,6 +114,7 @@ private:
     void ShowWheel() const;
     void ShowBet() const;
     void ShowFreeEnergy() const;
+    void ShowButtons() const;
     void ChooseNextBet();
     // Names the bet for a moment, where there are others.
     void TellBet();
@@ -123,12 +125,13 @@ private:
     Routine Begin();
     Routine Play();
     Task<bool> PlayOnce();
+    Task<std::optional<int>> TurnWheel(bool isAuto);
     Routine OfferEnergy();
     AdsUtils::Offer GetAd() const;
     Routine ClaimFreeEnergy();
     Routine Leave();
 
-    bool isBusy = true;
+    Busy busy{true}, turning;    // the wheel, which a tap stops
     bool isPlaying = false;      // what a spin has brought, which the state knows already
     std::string popupContextId;  // of the last one that it has opened
     SoleRoutine leaving, telling, standings;

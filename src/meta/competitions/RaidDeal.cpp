@@ -1,6 +1,5 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
-#include "engine/base/Temporarily.h"
 #include "engine/files/Preferences.h"
 #include "meta/competitions/RaidBoss.h"
 #include "net/KorvaneClientAPI.h"
@@ -8,6 +7,7 @@
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "views/PopupView.h"
+#include "views/effects/Busy.h"
 #include "views/effects/LabelledWheel.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/effects/Suspense.h"
@@ -56,6 +56,7 @@ protected:
         Find("Wheel").Get<LabelledWheel>()->SetLabels(fields);
         playButton = Find("Button Spin").Get<CommonMetaGamePlayButton>();
         playButton->Init(sceneObject, "OnClickStartSpin");
+        busy.onChanged = turning.onChanged = Act<>([this] { playButton->SetReady(!busy || turning); });
         OnEvent("OnClickStartSpin", &DidaRuvevozDealSceneController::Play);
         OnClick("Button Close", [this] {
             if (!leaving.IsRunning()) leaving = Leave();
@@ -105,14 +106,15 @@ private:
 
     // What fails ends the spin, and lets the player leave.
     Routine Play() {
-        if (isBusy) co_return Find("Wheel").Get<LabelledWheel>()->Hurry();
-        const Temporarily busy(isBusy, true);
+        if (busy) co_return Find("Wheel").Get<LabelledWheel>()->Hurry();
+        const Busy::With playing(busy);
         while (co_await PlayOnce(playButton->IsAutoPlay()) && playButton->PlaysOn()) co_await Seconds(0.3f);
         playButton->SetAutoPlay(false);
     }
 
     Task<bool> PlayOnce(bool isAuto) {
         const Suspense suspense;
+        std::optional<Busy::With> turn(turning);
         const auto answer = co_await Ask(
             KorvaneClientAPI::RequestDidaRuvevozDealSpin, {.dealUuid = dealUuid, .isAutoSpin = isAuto},
             {.refusals = DEAL_IS_GONE, .showsLoading = false, .apply = BlackboardQueryUtils::TakeUserSync});
@@ -124,6 +126,7 @@ private:
         ShowSpins();
         GSManager::Play("Meta_DidaRuvevoz_WheelStart");
         co_await Find("Wheel").Get<LabelledWheel>()->Turn(answer->wheelResultIndex);
+        turn.reset();
         GSManager::Play("Meta_DidaRuvevoz_WheelStop");
         const AnyMessage result = answer->wheelResultInfo->info;
         if (const auto* const hit = result.As<DidaRuvevozDealAttackWheelResultInfo>()) co_await TakeHit(*hit);
@@ -182,7 +185,7 @@ private:
     }
 
     Ref<CommonMetaGamePlayButton> playButton;
-    bool isBusy = false;
+    Busy busy, turning;  // the wheel, which a tap stops
     SoleRoutine leaving;
 };
 DESCRIBE(DidaRuvevozDealSceneController, PopupView)

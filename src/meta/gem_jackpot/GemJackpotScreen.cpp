@@ -19,6 +19,7 @@
 #include "state/PlayerRecord.h"
 #include "state/rules/NumberUtils.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/effects/Busy.h"
 #include "views/effects/ChaseTypeLong.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
@@ -62,6 +63,9 @@ protected:
         Find("Lift").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me"));
         ShowState();
         Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
+        busy.onChanged = turning.onChanged = Act<>([this] {
+            if (!IsClosed()) Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetReady(!busy || turning);
+        });
         OnEvent("OnClickStartSpin", &GemJackpotSceneController::Play);
         OnClick("Button Free Spin", &GemJackpotSceneController::ClaimFreeSpin);
         OnClick("Button Close", [this] {
@@ -95,7 +99,7 @@ private:
         End(StringTableUtils::GetGlobalText(GemJackpotUtils::GetRewardCredit() > 0 ? "GEM_JACKPOT_OVER_WITH_PRIZE"
                                                                                    : "GEM_JACKPOT_CLOSED"));
     }
-    bool IsCalm() const override { return !isBusy; }
+    bool IsCalm() const override { return !busy; }
     Routine TakeWhatIsLeft() override {
         if (GemJackpotUtils::GetRewardCredit() > 0) co_await TakePrize();
     }
@@ -219,15 +223,15 @@ private:
         List<int> stops;
         for (const int place : Read<List<int>>("initialSlotReelSetIndexList")) stops.push_back(place - 1);
         lastStops = stops;
+        const Busy::With building(busy);
         co_await Slot("Slot Area").Build(stops);
-        isReady = true;
     }
 
     // What fails ends the spin, and lets the player leave.
     Routine Play() {
-        if (isBusy) Slot("Slot Area").Hurry();
-        if (!isReady || isBusy || IsEnding()) co_return;
-        const Temporarily busy(isBusy, true);
+        if (turning) Slot("Slot Area").Hurry();
+        if (busy || IsEnding()) co_return;
+        const Busy::With playing(busy);
         const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
         while (co_await PlayOnce() && button->PlaysOn() && !IsEnding()) continue;
         button->SetAutoPlay(false);
@@ -256,6 +260,7 @@ private:
 
     Task<bool> Spin() {
         co_await AwaitAnswer();
+        std::optional<Busy::With> turn(turning);
         const bool isFree = GemJackpotUtils::StartSpin();
         ShowPrice();
         const Ref bulbs = Find("Bulbs").Get<Animator>();
@@ -268,6 +273,7 @@ private:
         } else if (isFree) GemJackpotUtils::FreeSpinCount.Set(GemJackpotUtils::FreeSpinCount() + 1);
         ShowPrice();
         co_await Slot("Slot Area").StopAt(lastStops);
+        turn.reset();
         bulbs->SetBool("isSpin", false);
         if (answer.error.errorCode == IS_OVER.error) EndVisit();
         if (!answer) co_return false;
@@ -405,11 +411,11 @@ private:
     // Once the spin under way is over. Free spins are kept for the next visit.
     Routine Leave() {
         Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetAutoPlay(false);
-        while (isBusy) co_await NextFrame();
+        while (busy) co_await NextFrame();
         const int64_t coins = GemJackpotUtils::GetRewardCredit();
         GemJackpotUtils::IsClickedNoDealButton.Set(coins > 0);
         if (coins > 0) {
-            const Temporarily busy(isBusy, true);
+            const Busy::With asking(busy);
             const Value answer =
                 co_await ShowPopup({"mggemjackpotcontents", "Popup Gem Jackpot No Deal Scene"}, {{"credit", coins}});
             BlackboardQueryUtils::KeepNoDealAnswer(answer == Value(true));
@@ -427,9 +433,9 @@ private:
     const int eventId = GoldTower::GetEventId();  // which may end while the screen is open
     std::vector<Element> lamps, floors;
     List<int> lastStops;
-    bool isReady = false;        // the reels are there
     bool areEventsTold = false;  // until then it shows what there is without them
-    bool isBusy = false, isAsking = false;
+    Busy busy, turning;          // the reels, which a tap stops
+    bool isAsking = false;
     bool hasJackpotReel = false;
     float height = 0;                 // of the player in the tower, from 0 to 1
     std::optional<float> liftHeight;  // which follows him

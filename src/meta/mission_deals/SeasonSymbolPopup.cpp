@@ -94,6 +94,7 @@ protected:
         if (image.GetChildren().empty()) MetaObjectUtils::MakePrefab("Season Symbol", image.GetObject());
         ShowSymbol(image.Find("Season Symbol"));
         place.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", ReadValue<int64_t>(reward, "symbol"));
+        place.SetBool(false);  // that says it all
     }
 
 private:

@@ -141,10 +141,9 @@ private:
         SetText("Button Play/Text", DescribePlay());
         ShowButtons();
     }
-    // During a flip there is only automatic play to be ended.
     void ShowButtons() const {
-        Find("Button Bet").SetBool(!isBusy);
-        Find("Button Play").SetBool(!isBusy || playButton->IsAutoPlay());
+        Find("Button Bet").SetBool(!isBusy && Utils::GetNextBetMulti(stake, true) != stake);
+        playButton->SetReady(!isBusy);
     }
     std::string DescribePlay() const {
         if (Utils::OwnTicketCount() > 0) return GetGlobalText("POKER_MASTERS_IN_GAME_FLIP");
@@ -197,6 +196,7 @@ private:
         ShowChips("Blue Chips Master", chips.mine);
         ShowChips("Red Chips Master", chips.theirs);
         ShowPlayers("My Club", "myClubParticipantList");
+        Find("Button More").SetBool(!GetPlayers("myClubParticipantList").empty());
         ShowPlayers("Opponent Club", "opponentClubParticipantList");
     }
     void ShowChips(std::string_view path, int count) const {

@@ -102,6 +102,15 @@ private:
         for (const char* const arrow : {"Arrow Left", "Arrow Right"}) SetActive(arrow, scrolls);
         if (scrolls)
             list->ScrollTo(std::clamp(Read<int>("/dailySpinPricePointsIndex", 0), 0, list->GetItemCount() - 1));
+        list->onScrolled.listeners.Add(Act<>(&DailySpinShopController::ShowArrows));
+        ShowArrows();
+    }
+
+    // As far as there is something that way.
+    Routine ShowArrows() {
+        co_await EndOfFrame();  // the list knows its length by then
+        Find("Arrow Left").SetBool(list->GetScrolled() > 1);
+        Find("Arrow Right").SetBool(list->GetRemaining() > 1);
     }
 
     void MoveTo(int step) {

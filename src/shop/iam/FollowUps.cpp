@@ -8,10 +8,9 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "app/popup/ShopScene.h"
-#include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
-#include "state/Features.h"
+#include "meta/challenges/Challenges.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/ChallengeUtils.h"
@@ -26,7 +25,6 @@ namespace Korvane::IAMUtils {
 
 using namespace BlackboardQueryUtils;
 using namespace ClientModels;
-using StringTableUtils::GetGlobalText;
 
 namespace {
 
@@ -78,12 +76,7 @@ Routine OpenPopupCoroutine(Ref<SceneObject> owner, ActionOpenPopupType type) {
         if (CanOpen(scene.name)) MetaPopupUtils::OpenPopup(scene, owner, values);
     };
     const auto openChallenge = [&](Korvane::MetaChallengeType tab) {
-        if (!IsLockedFeature(LockedFeatureType::CHALLENGE))
-            return open("Popup Challenge Scene", {{"forceSelectTabType", tab}});
-        GlobalErrorHandler::OpenErrorOKPopup(
-            GetGlobalText("OPENS_AT_LEVEL", {GetGlobalText("POPUP_NEW_FEATURE_UNLOCKED_CHALLENGE_TITLE"),
-                                             GetFeatureMinLevel(LockedFeatureType::CHALLENGE)}),
-            GetGlobalText("BUTTON_OK"), {});
+        if (CanOpen("Popup Challenge Scene")) OpenChallengePopup(owner, tab);
     };
     switch (type) {
     case SHOP:

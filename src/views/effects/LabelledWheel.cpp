@@ -32,7 +32,6 @@ Routine LabelledWheel::Turn(int index, Callback<void(int)> onSegment) {
     if (index < 0 || index >= count) co_return Fault("no such segment", "{} of {}", index, count);
 
     const float from = GetAngle(current), to = FULL_TURNS * 360 + GetAngle(index);
-    isHurried = false;
     for (float passed = 0; passed < seconds && !isHurried;) {
         passed = std::min(seconds, passed + World::Current().clock.delta);
         const float angle = std::lerp(from, to, 1 - std::pow(1 - passed / seconds, 3.0f));
@@ -44,6 +43,7 @@ Routine LabelledWheel::Turn(int index, Callback<void(int)> onSegment) {
         }
         co_await NextFrame();
     }
+    isHurried = false;
     disc->transform.rotation = Quaternion::Angles({0, 0, GetAngle(index)});
     Light(index);
     onSegment(index);

@@ -19,7 +19,7 @@ class LabelledWheel : public View {
     void Relabel(const std::vector<std::string>& labels) const;
     // From where it stands, and tells of each segment that comes under the pointer. The last one stays lit.
     Routine Turn(int index, Callback<void(int)> onSegment = {});
-    void Hurry() { isHurried = true; }  // it stops at once where it would
+    void Hurry() { isHurried = true; }  // it stops at once where it would, also if it is only about to turn
 
 private:
     float GetAngle(int index) const;

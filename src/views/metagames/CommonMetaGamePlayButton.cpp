@@ -20,9 +20,19 @@ bool CommonMetaGamePlayButton::PlaysOn() const {
     return isAutoPlay && (!screen || PopupManager::Instance()->Peek() == screen);
 }
 
+void CommonMetaGamePlayButton::SetReady(bool value) {
+    isReady = value;
+    ShowReady();
+}
+
 void CommonMetaGamePlayButton::SetAutoPlay(bool value) {
     isAutoPlay = value;
     if (autoSign) autoSign->SetActive(value);
+    ShowReady();
+}
+
+void CommonMetaGamePlayButton::ShowReady() const {
+    if (auto* const control = Get<Control>()) control->SetInteractable(isReady || isAutoPlay);
 }
 
 bool CommonMetaGamePlayButton::IsInteractable() const {

@@ -16,6 +16,8 @@ class CommonMetaGamePlayButton : public InputComponent {
 
     virtual void Init(Ref<SceneObject> newOwner, std::string newPlayEventName);
     virtual void Play() { Begin(false); }
+    // Whether a tap does anything now. During automatic play it always does.
+    void SetReady(bool value);
     bool IsAutoPlay() const { return isAutoPlay; }
     void SetAutoPlay(bool value);
     // Whether automatic play may go on: not under a popup, where the player couldn't stop it.
@@ -30,11 +32,12 @@ protected:
     Ref<SceneObject> owner;
 
 private:
+    void ShowReady() const;
     void BeginAutoPlay();
     void Begin(bool isAuto);
 
     std::string playEventName;
-    bool isAutoPlay = false;
+    bool isReady = true, isAutoPlay = false;
     bool endsAutoPlay = false;  // the press under way has begun while that was on
     SoleRoutine holding;
 };

@@ -61,7 +61,10 @@ class VideoPokerHandController : public BarView {
     }
 
 protected:
-    void SetUp() override { OnClick("", &VideoPokerHandController::NextHand); }
+    void SetUp() override {
+        OnClick("", &VideoPokerHandController::NextHand);
+        Watch(IsGameSpin, [this] { Root().SetBool(!IsGameSpin()); });
+    }
 
 private:
     static int GetLastGroup() { return static_cast<int>(HAND_LIST().size()) - 1; }

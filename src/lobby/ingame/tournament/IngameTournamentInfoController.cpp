@@ -128,6 +128,7 @@ void InfoTab::OnUpdateTournamentInfo() {
         Blackboard* const profile = ReadValue<Ref<Blackboard>>(entry, "profile");
         cell.Find("Profile Area/Profile").Get<ProfilePicture>()->Show(profile);
         cell.SetValue("userID", ReadValue<std::string>(profile, "userId"));
+        cell.Find("Button Profile").SetActive(entry);
         cell.Find("Text Name")
             .SetGlobalText("TOURNAMENT_TOP_USER_NAME_TEXT", AsLetters(ReadValue<std::string>(profile, "name", "-")));
         cell.Find("Text Score")
@@ -140,9 +141,8 @@ void InfoTab::OnUpdateTournamentInfo() {
 }
 
 void InfoTab::OpenProfileOf(int rank) const {
-    Blackboard* const cell = Blackboard::Of(*Find(fmt::format("Top 3/Cell {}", rank)).GetObject());
-    if (!ReadValue<bool>(cell, "isSpin") && !AutoSpin())
-        OpenProfile(ReadValue<std::string>(cell, "userID"), sceneObject, "tournament");
+    const Ref cell = Blackboard::Of(*Find(fmt::format("Top 3/Cell {}", rank)).GetObject());
+    OpenProfile(ReadValue<std::string>(cell, "userID"), sceneObject, "tournament");
 }
 
 void InfoTab::OnSpinEvent(bool isSpinning) {
