@@ -31,7 +31,7 @@ int64_t PlayerClock::Now() {
     if (getPassed(0) >= 0) {
         lead = usual = 0;
     } else if (fits(usual)) {
-        lead = usual;
+        lead = std::exchange(usual, 0);
     } else if (!fits(lead)) {
         if (usual == 0) usual = lead;
         lead = last - clock;
