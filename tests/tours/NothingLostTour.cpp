@@ -42,8 +42,12 @@ struct NothingLostTour : Tour {
     void TapAnyOf(const std::vector<Control*>& controls) {
         if (!controls.empty()) TapAt(PlaceOfAny(controls));
     }
+    // One that takes a press, if some tries find any.
     Vector2 PlaceOfAny(const std::vector<Control*>& controls) {
-        return Canvas::LocalToScreen(*controls[chance() % controls.size()]->sceneObject, {});
+        const auto pick = [&]() -> SceneObject& { return *controls[chance() % controls.size()]->sceneObject; };
+        for (int tries = 0; tries < 10; ++tries)
+            if (const auto place = FindPressable(pick())) return *place;
+        return Canvas::LocalToScreen(pick(), {});
     }
     // Where a control is, or anywhere.
     Vector2 PickPlace() {
@@ -53,27 +57,11 @@ struct NothingLostTour : Tour {
             return {float(chance() % screen.width), float(chance() % screen.height)};
         return PlaceOfAny(controls);
     }
-    // What a slow frame makes of a hasty player: a click, and at once something else.
-    void HurryAt(Vector2 first, Vector2 second) {
-        using enum InputEvent::Kind;
-        const auto push = [](InputEvent::Kind kind, Vector2 place, int finger = 0) {
-            Input::Push({.kind = kind, .pointer = finger, .place = place});
-        };
-        const unsigned kind = chance() % 5;
-        push(PointerDown, first);
-        if (kind == 0) push(PointerDown, second, 1);
-        push(PointerUp, first);
-        if (kind == 0) push(PointerUp, second, 1);
-        if (kind == 1) Input::Push({.kind = KeyDown, .key = Key::Back});
-        if (kind == 2) push(PointerMove, second);
-        if (kind > 2)
-            for (const auto half : {PointerDown, PointerUp}) push(half, kind == 3 ? first : second);
-        Frame();
-    }
     // By the ways that a player has.
     void GoToTheLobby() {
         for (int tries = 0; tries < 300 && (!Find("Main Canvas/Lobby") || Find("Curtain") || Covered()); ++tries) {
-            if (Covered() || !TryTap("In Game/Button Home")) Back();
+            // Not always, as that answers a question with no.
+            if (tries % 3 < 2 && (Covered() || !TryTap("In Game/Button Home"))) Back();
             Run(0.5);  // a question that has just opened takes no press
             // Who never says yes to leaving stays.
             for (const char* const button :
@@ -92,7 +80,7 @@ struct NothingLostTour : Tour {
             const unsigned kind = chance() % 20;
             if (kind == 0) Press(Key::Back);
             else if (kind < 12) TapAt(PickPlace());
-            else HurryAt(PickPlace(), PickPlace());
+            else Hurry(PickPlace(), PickPlace(), chance());
             if (chance() % 16 == 0) Run(1);
             if (tap % 200 == 199) GoToTheLobby();  // or most taps would fall on machines
         }

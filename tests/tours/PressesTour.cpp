@@ -241,7 +241,23 @@ struct PressesTour : ClubTour {
         if (std::set(now.begin(), now.end()).size() < now.size()) Blame(button, "opens twice: " + Join(now));
         ComeBack(open);
     }
+    // With whatever else is lit, as long as both are there. An error in the log tells by the trace what was pressed.
+    void PressInAHurry(const Place& place, SceneObject& button, const std::vector<std::string>& open) {
+        const Ref pressed = &button;
+        if (place.meanwhile) place.meanwhile();
+        else Rest();
+        for (int turn = 0; turn < 4 && pressed && Screens() == open; ++turn) {
+            const auto first = FindPressable(button);
+            const std::vector<Control*> lit = FindLit();
+            if (!first || lit.empty()) return;
+            SceneObject& other = *lit[chance() % lit.size()]->sceneObject;
+            SCOPED_TRACE(button.Path() + " and " + other.Path());
+            Hurry(*first, *FindPressable(other), chance());
+            Run(0.3);
+        }
+    }
     void Press(const Place& place, SceneObject& button, const std::vector<std::string>& open) {
+        if (isHasty) return PressInAHurry(place, button, open);
         const std::string name = button.Path();
         const Ref pressed = &button;
         if (place.meanwhile) place.meanwhile(), Run(place.later);
@@ -271,6 +287,9 @@ struct PressesTour : ClubTour {
         {"Top 3/Refresh Button", "the three are still the same"},
     };
 
+    // Whether tools/nothing-lost looks for what ends the program, and not for dead buttons.
+    const bool isHasty = std::getenv("NOTHING_LOST_SHARES");
+    std::mt19937 chance{static_cast<unsigned>(GTEST_FLAG_GET(random_seed))};
     std::string machine;  // at which it is
     std::vector<std::string> home;
     std::set<std::string> known{"Popup Common Yes No"};  // the screens that it has been to, or needn't

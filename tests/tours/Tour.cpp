@@ -251,6 +251,25 @@ void Tour::TapTogether(std::initializer_list<std::string_view> paths) {
     Frame();
 }
 
+void Tour::Hurry(Vector2 first, Vector2 second, unsigned chance) {
+    using enum InputEvent::Kind;
+    enum { TwoFingers, BackKey, Movement, AnotherClick, SameClick, GESTURES };
+    const unsigned gesture = chance % GESTURES;
+    const auto push = [](InputEvent::Kind kind, Vector2 place, int finger = 0) {
+        Input::Push({.kind = kind, .pointer = finger, .place = place});
+    };
+    const bool hasTwo = gesture == TwoFingers;
+    for (const auto half : {PointerDown, PointerUp}) {
+        push(half, first);
+        if (hasTwo) push(half, second, 1);
+    }
+    if (gesture == BackKey) Input::Push({.kind = KeyDown, .key = Key::Back});
+    if (gesture == Movement) push(PointerMove, second);
+    if (gesture >= AnotherClick)
+        for (const auto half : {PointerDown, PointerUp}) push(half, gesture == SameClick ? first : second);
+    Frame();
+}
+
 std::optional<Vector2> Tour::FindPressable(SceneObject& object) {
     const auto* const rectangle = object.Get<Rectangle>();
     const Vector2 middle = Canvas::LocalToScreen(object, rectangle ? rectangle->GetRect().Center() : Vector2());

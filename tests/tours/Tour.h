@@ -111,6 +111,8 @@ protected:
 
     void Frame();
     std::vector<SceneObject*> FindAll(std::string_view path) const;
+    // What a slow frame makes of a hasty player: a click, and by chance something else at once, there or elsewhere.
+    void Hurry(Vector2 first, Vector2 second, unsigned chance);
     // Its middle, if a press there would reach it or something in it.
     static std::optional<Vector2> FindPressable(SceneObject& object);
     void StartServer();
