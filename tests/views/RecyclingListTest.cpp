@@ -141,6 +141,25 @@ TEST_F(RecyclingListTest, WhatShowsStaysWhenItemsComeBeforeItAndNoGapIsLeftWhenT
     EXPECT_EQ(list.GetMiddleIndex(), -1);
 }
 
+TEST_F(RecyclingListTest, AChangeLeavesItWhereThePlayerHasScrolledTo) {
+    const auto show = [this](int count) {
+        Fill(count);
+        list.OpenAt(20);
+    };
+    show(100);
+    show(90);
+    EXPECT_EQ(TopOf(20), 0);
+    Flick(500);
+    Rest();
+    const int first = list.GetVisibleRows().front().index;
+    const float top = TopOf(first);
+    show(95);
+    EXPECT_EQ(TopOf(first), top);
+    list.ForgetPlace();
+    show(95);
+    EXPECT_EQ(TopOf(20), 0);
+}
+
 TEST_F(RecyclingListTest, ItComesToRestWithinItsEndsOrOnAnItem) {
     Fill(100);
     Flick(-200);

@@ -12,12 +12,14 @@ void DynamicScrollClubListCreator::SetJoinClubList(std::string contextID, std::s
     showsInvites = false;
     biContextID = std::move(contextID);
     biOpenType = std::move(openType);
+    Rows().ForgetPlace();
     Fill(GetSource("response/clubList"));
 }
 
 void DynamicScrollClubListCreator::SetInviteList() {
     showsInvites = true;
     biContextID = biOpenType = "";
+    Rows().ForgetPlace();
     Fill(GetSource("invitedClubList"));
 }
 

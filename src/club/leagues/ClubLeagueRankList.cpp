@@ -90,7 +90,7 @@ void ClubLeagueRankList::ShowUnit(Blackboard* leagueResponse, bool isFromLeagueP
     Fill(ArrangeLeagueRanks(unit, static_cast<int>(clubs.size())));
     const ClubLeagueRankModel mine{.rank = clubs.IndexOf(FindElement(clubs, "id", GetMyClubId()))};
     if (const auto found = std::ranges::find(data, mine); found != data.end())
-        Get<RecyclingList>()->MoveToIndex(static_cast<int>(found - data.begin()) - ROWS_ABOVE);
+        Get<RecyclingList>()->OpenAt(static_cast<int>(found - data.begin()) - ROWS_ABOVE);
 }
 
 void ClubLeagueRankList::ShowTop(const BlackboardList& topClubList) {

@@ -110,6 +110,7 @@ private:
     void ShowTier() {
         SetGlobalText("Title Area/Text", "POPUP_CLUB_ALL_LEAGUE_TITLE", currentLeagueTier);
         tierList->Redraw();
+        clubList->ForgetPlace();
         clubList->SetItems<PopupAllClubCellItem>(Shown().rows.size(),
                                                  [this](auto& cell, int index) { cell.SetData(Shown().rows[index]); });
         if (Shown().rows.empty()) RequestNextPage();

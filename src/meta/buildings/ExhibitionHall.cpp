@@ -21,6 +21,7 @@ class Recycling_ExhibitionItems : public ItemList {
     void CreateItemList(Ref<Blackboard> exhibition, int theme) {
         themeId = theme;
         presets = ReadValue<BlackboardList>(exhibition, "season/preset/buildingPresetList");
+        Rows().ForgetPlace();
         SetData(ReadValue<BlackboardList>(exhibition, "buildingList"));
     }
     void ScrollToNext() const { Center(Rows().GetMiddleIndex() + 1); }

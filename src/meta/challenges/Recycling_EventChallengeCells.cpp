@@ -25,13 +25,13 @@ void Recycling_EventChallengeCells::CreateItemList(Ref<SceneObject> owner, Black
     SetScrollEnabled(missions.size() != 3);
     if (missions.size() == 3) {
         SetData(BlackboardList{nullptr, missions[0], missions[1], missions[2], nullptr});
-        return Rows().ScrollTo(2, 0.5f, 0.5f);
+        return Rows().OpenAt(2, 0.5f, 0.5f);
     }
     SetData(missions);
     const int done = static_cast<int>(std::ranges::count_if(missions, IsDone));
     if (done == 0) return;
-    if (isCompleteToUnlock) Rows().ScrollTo(done, 0.5f, 0.5f);
-    else Rows().ScrollTo(done, 0, -0.25f);
+    if (isCompleteToUnlock) Rows().OpenAt(done, 0.5f, 0.5f);
+    else Rows().OpenAt(done, 0, -0.25f);
 }
 
 void Recycling_EventChallengeCells::Draw(SceneObject& row, int index) const {

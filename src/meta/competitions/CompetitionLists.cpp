@@ -26,6 +26,7 @@ class CompetitionList : public ItemList {
     }
     // Back at the top.
     void OnRefresh() {
+        Rows().ForgetPlace();
         if (const BlackboardList rows = GetSource(); !rows.empty()) SetData(rows);
     }
 
@@ -38,7 +39,7 @@ protected:
         Blackboard* const mine = BlackboardQueryUtils::FindElement(rows, "userId", BlackboardQueryUtils::GetMyUserId());
         const int place = mine ? rows.IndexOf(mine) : 0;
         if (place <= ABOVE || GetCount() <= SHOWN) return;
-        MoveToIndex(place < GetCount() - 3 ? place - ABOVE : GetCount() - SHOWN);
+        Rows().OpenAt(place < GetCount() - 3 ? place - ABOVE : GetCount() - SHOWN);
     }
 
     void Draw(SceneObject& row, int index) const override {

@@ -86,7 +86,8 @@ private:
     Routine PointAtPass();
     void ReportClick(const char* button) const { SendAE("client_click_button", {{"button_name", button}}); }
 
-    EventRef season;  // that shows
+    EventRef season;                 // that shows
+    std::pair<int, int> shownPlace;  // its id, and the level
     bool hasPointedAtPass = false;
 };
 DESCRIBE(SeasonPassPage, View, FIELDS(game, flyEffectCount, flyEffectGapDelay, effectMovementTime, increaseEffectTime))
@@ -129,15 +130,17 @@ void SeasonPassPage::Refresh() {
     ShowTrack();
 }
 
-// From near the player's level on.
+// From near the player's level on, where another season or level takes him again.
 void SeasonPassPage::ShowTrack() {
     const auto levels = ReadValue<BlackboardList>(GetPass().getBoard(), "rewardInfoList");
     const Ref list = Find("Pass Scroll Area").Get<RecyclingList>();
+    const std::pair place(IdOf(season), GetPass().GetInfo().now.number);
+    if (std::exchange(shownPlace, place) != place) list->ForgetPlace();
     list->SetItems<SeasonPassStep>(levels.size(), [this, levels](SeasonPassStep& step, int index) {
         step.onClaim = Act<int, bool>(&SeasonPassPage::Claim);
         step.Show(GetPass().GetInfo(), index + 1, levels[index]);
     });
-    list->MoveToIndex(std::max(GetPass().GetInfo().now.number - 1 - LEVELS_BEFORE, 0));
+    list->OpenAt(std::max(place.second - 1 - LEVELS_BEFORE, 0));
 }
 
 void SeasonPassPage::ShowProgress() const {

@@ -151,6 +151,7 @@ private:
     Ref<RecyclingList> GetTabs() const { return Find("Scroll Rect").Get<RecyclingList>(); }
     void ListContents() {
         contents = GetCategoryContentsList(currentCategory);
+        GetTabs()->ForgetPlace();
         GetTabs()->SetItems<EventOffersTabController>(contents.size(), [this](auto& tab, int index) {
             tab.UpdateContents(contents[index], index == currentTabIndex, Act<>([this, index] { SelectTab(index); }));
         });

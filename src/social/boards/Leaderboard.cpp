@@ -24,6 +24,7 @@ class DynamicScrollLeaderboardCreator : public RecyclingList {
         const auto boards = StateValue<Ref<Blackboard>>{"/leaderboardResponse"}();
         response = ReadValue<Ref<Blackboard>>(boards, fmt::format("{}_{}", sortType, period));
         userList = ReadValue<BlackboardList>(response, "userList").Copy();
+        ForgetPlace();
         SetItems(userList.empty() ? 0 : userList.size() + 1, Bind(this, &DynamicScrollLeaderboardCreator::InitSlotItem),
                  [](int index) -> int { return index > 0; });
     }

@@ -14,7 +14,7 @@ class ItemList : public Component {
     RecyclingList& Rows() const { return *Ref(Get<RecyclingList>()); }
 
 protected:
-    // From their start. The items are copied, what they refer to is shared.
+    // As RecyclingList::SetItems does. The items are copied, what they refer to is shared.
     void SetData(const auto& items) {
         data.assign(items.begin(), items.end());
         Rows().SetItems(data.size(), Bind(this, &ItemList::Draw), Bind(this, &ItemList::GetKind));

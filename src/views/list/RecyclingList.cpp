@@ -21,9 +21,11 @@ constexpr int AIMING_ROUNDS = 4;
 void RecyclingList::SetItems(size_t count, Draw newDraw, KindOf newKindOf) {
     draw = std::move(newDraw);
     kindOf = std::move(newKindOf);
-    Stop();
-    RecycleAll();
-    origin -= GetScrolled();
+    if (!isMoved) {
+        Stop();
+        RecycleAll();
+        origin -= GetScrolled();
+    }
     ResetItems(count);
 }
 
@@ -41,6 +43,7 @@ void RecyclingList::ReplaceItems(int index, int gone, int come) {
     const bool isBeforeShown = !shown.empty() && index + gone <= shown.front().index;
     const double lengthBefore = lengths.GetStart(GetItemCount());
     lengths.Replace(index, gone, others);
+    if (GetItemCount() == 0) ForgetPlace();
     if (isBeforeShown) origin += lengths.GetStart(GetItemCount()) - lengthBefore;
     if (aim && lengthBefore > 0 && index + gone <= aim->number) aim->number += come - gone;
     RecycleAll();
@@ -65,9 +68,14 @@ void RecyclingList::ScrollTo(int index, float inWindow, float inItem) {
     Settle();
 }
 
+void RecyclingList::OpenAt(int index, float inWindow, float inItem) {
+    if (!isMoved) ScrollTo(index, inWindow, inItem);
+}
+
 void RecyclingList::SmoothScrollTo(int index, float seconds, float inWindow, float inItem) {
     if (!IsActive()) return ScrollTo(index, inWindow, inItem);
     Stop();
+    isMoved = true;
     moving = Approach({FindNumber(index), inWindow, inItem}, seconds);
 }
 
@@ -294,6 +302,7 @@ void RecyclingList::OnGrab(PointerEvent& event) {
 void RecyclingList::OnDragBegin(PointerEvent& event) {
     if (!dragEnabled || !CanvasGroup::AllowsInput(*sceneObject)) return;
     Stop();
+    isMoved = true;
     BeginDrag(event);
     moving = Move();
 }
@@ -313,6 +322,7 @@ void RecyclingList::OnScroll(PointerEvent& event) {
     const float notches = event.scroll.x != 0 && horizontal ? event.scroll.x : -event.scroll.y;
     if (snaps) return SmoothScrollTo(GetMiddleIndex() + (notches > 0) - (notches < 0), SNAP_SECONDS, 0.5f, 0.5f);
     Stop();
+    isMoved = true;
     const Vector2 place = content->GetAnchoredPosition();
     MoveWithinEdges(GetDirection() * (notches * wheelStep));
     if (content->GetAnchoredPosition() == place) onPulled(notches * wheelStep);

@@ -39,13 +39,16 @@ class RecyclingList : public Scroller {
     using Draw = Callback<void(SceneObject& row, int index)>;
     using KindOf = Callback<int(int index)>;  // the number of its template; without one all are of the first kind
 
-    // Other items, from their start. A row that is a View is set up before it is first drawn.
+    // Its items as they are now, from their start until the player has moved them: then it stays where he has left it,
+    // as far as it can. A row that is a View is set up before it is first drawn.
     void SetItems(size_t count, Draw draw, KindOf kindOf = {});
     template <class Row>
     void SetItems(size_t count, auto draw, KindOf kindOf = {}) {
         const auto drawRow = [draw](SceneObject& row, int index) { draw(*Ref(row.Get<Row>()), index); };
         SetItems(count, drawRow, std::move(kindOf));
     }
+    // The next ones that are set are others, and begin at their start.
+    void ForgetPlace() { isMoved = false; }
     // The items have changed. It stays where it is, as far as it can.
     void ResetItems(size_t count);
     // Some have come or gone. Those that show stay where they are.
@@ -63,6 +66,8 @@ class RecyclingList : public Scroller {
     // forwards, or back where they are below 0.
     void TurnTo(int index, float seconds, Curve speed, int rounds = 0, float inWindow = 0.5f, float inItem = 0.5f);
     void MoveToIndex(int index) { ScrollTo(index); }
+    // The same for where it opens, which is forgotten once the player has moved it.
+    void OpenAt(int index, float inWindow = 0, float inItem = 0);
     // Ends a glide or a smooth scroll.
     void Stop();
     // From the start, and to the end: below 0 while it is pulled beyond them.
@@ -150,6 +155,7 @@ private:
     std::optional<Aim> aim;  // holds through changes of the window until the player moves it
     SoleRoutine moving;
     bool isShowing = false;
+    bool isMoved = false;  // by the player
 };
 
 }
