@@ -20,6 +20,21 @@ protected:
             [{"coins": 20000}, {"coins": 200000}], [{"gems": 6}, {"gems": 29}],
             [{"DAILY_BONUS_WHEEL_SPIN": {"spinCount": 1}}, {"GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000}}]]}})");
     }
+    // On the server, in the season of a pass.
+    void Reach(int level, EventInfoType season = EventInfoType::SEASON_PASS) {
+        Prepare([=](Local::Call& call) {
+            const std::string pass = season == EventInfoType::SEASON_PASS ? "seasonPass/common/" : "seasonPass/always/";
+            call.player.Number(pass + "event") = Local::FindEvent(call, season)->id;
+            call.player.Number(pass + "level") = level;
+        });
+    }
+    // The server tells of the next one with its next answer.
+    void EndSeason(int64_t days) {
+        Skip(days * Local::DAY);
+        Run(1);
+        KorvaneClientAPI::Ping({});
+        Run(2);
+    }
     void ExpectSameBalances() {
         EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
         EXPECT_EQ(Get<int64_t>("/me/gem"), Me().gem);
@@ -86,11 +101,8 @@ TEST_F(SeasonPassTour, PointsBringRewardsForEverybodyAndForThePass) {
 }
 
 TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
-    Prepare([](Local::Call& call) {
-        call.player.me.gem = 500;
-        call.player.Number("seasonPass/common/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS)->id;
-        call.player.Number("seasonPass/common/level") = 3;
-    });
+    Prepare([](Local::Call& call) { call.player.me.gem = 500; });
+    Reach(3);
     Start();
     Tap("Event Button/Lobby Button Scene");
     Tap("Season Pass/Button Collect");
@@ -125,10 +137,7 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
 }
 
 TEST_F(SeasonPassTour, NothingIsPressedBetweenAClaimAndItsRewards) {
-    Prepare([](Local::Call& call) {
-        call.player.Number("seasonPass/common/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS)->id;
-        call.player.Number("seasonPass/common/level") = 3;
-    });
+    Reach(3);
     Start();
     Tap("Event Button/Lobby Button Scene");
     for (const char* const rewards : {"20K", "6"}) {
@@ -146,46 +155,32 @@ TEST_F(SeasonPassTour, NothingIsPressedBetweenAClaimAndItsRewards) {
 }
 
 TEST_F(SeasonPassTour, TheSeasonMayEndWhileItsGemsAreOffered) {
-    Prepare([](Local::Call& call) {
-        call.player.me.gem = 0;
-        call.player.Number("seasonPass/common/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS)->id;
-        call.player.Number("seasonPass/common/level") = 3;
-    });
+    Prepare([](Local::Call& call) { call.player.me.gem = 0; });
+    Reach(3);
     Start();
     Tap("Event Button/Lobby Button Scene");
     Tap("Season Pass/Button Restart");
     WaitFor("Popup Vivo Dizu Gem Shop");
-    Skip(Local::DAY);
-    Run(1);
-    KorvaneClientAPI::Ping({});  // its answer tells of the next season
-    Run(2);
+    EndSeason(1);
     Tap("Popup Vivo Dizu Gem Shop/Button Buy");
     WaitUntilGone("Popup Vivo Dizu Gem Shop");
 }
 
 TEST_F(SeasonPassTour, WhatASeasonOfferedCostsNothingOnceItIsOver) {
     Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": true}}}}})");
-    Prepare([](Local::Call& call) {
-        call.player.Number("seasonPass/always/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS_V2)->id;
-        call.player.Number("seasonPass/always/level") = 5;
-    });
+    Reach(5, EventInfoType::SEASON_PASS_V2);
     Start();
     Tap("Vivo Dizu Always Event Button");
     Tap("Step/Free Pass Rewards");
     WaitForText("With the pass you would have these too");
-    Skip(28 * Local::DAY);
-    KorvaneClientAPI::Ping({});  // its answer tells of the next season
-    Run(2);
+    EndSeason(28);
     Tap("Popup Vivo Dizu Reward/Button Unlock");
     WaitForText("You have paid nothing");
 }
 
 TEST_F(SeasonPassTour, ThePassThatIsAlwaysOnIsAmongTheChallenges) {
     Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": true}}}}})");
-    Prepare([](Local::Call& call) {
-        call.player.Number("seasonPass/always/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS_V2)->id;
-        call.player.Number("seasonPass/always/level") = 5;
-    });
+    Reach(5, EventInfoType::SEASON_PASS_V2);
     Start();
     Stop("lobby");
     Tap("Vivo Dizu Always Event Button");

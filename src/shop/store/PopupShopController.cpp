@@ -230,7 +230,6 @@ private:
         hasSold = true;
         OnUpdateVariables();
         Find("Daily Boost Item").Send({"OnUpdate"});
-        Find("VIP Bonus").Send({"RefreshTier"});
         OnCheckHasPreBbbReward();
     }
 

@@ -75,8 +75,7 @@ protected:
         Write("loungeBenefit", std::string("SHOP_BONUS"));
         OnClick("VIP Collect Button", &VipBonusButtonController::OnCollect);
         OnClick("Bonus AD Button", &VipBonusButtonController::CollectAgain);
-        for (const char* const change : {"RefreshTier", "OnCalleeCallback"})
-            OnEvent(change, &VipBonusButtonController::OnUpdateVariables);
+        OnEvent("OnCalleeCallback", &VipBonusButtonController::OnUpdateVariables);
         FollowChanges(&VipBonusButtonController::OnUpdateVariables);
         OnUpdateVariables();
     }
@@ -126,6 +125,7 @@ private:
             EventSender::SendGlobalEvent("OnCreditEvent", {"UpdateNaviCredit", 0, true});
             if (BlackboardQueryUtils::IsVipLoungeActiveBenefit()) raising = ShowLoungeBenefit();
         }
+        OnUpdateVariables();
         EventSender::SendGlobalEvent({"RefreshTier"});
         EventSender::SendGlobalEvent({"OnCollectVipBonus"});
     }
