@@ -136,8 +136,16 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
 
 TEST_F(DreamBuildingTour, TheScreenClosesWithItsSeason) {
     Visit();
+    Change([](Season& season) { season.dailyChestList.push_back({.buildingIndex = 1}); });
+    Tap("Dorod Ovuzuz/Button Close");
+    WaitUntilGone("Depot List");
+    Tap("Dorod Ovuzuz Event Button");
+    Tap("Dorod Ovuzuz/Chest");
+    WaitForText("DAILY CHESTS");
     Skip(14 * Local::DAY);
     WaitForText("This season is over.");
+    WaitForText("is in your inbox");
+    Stop("over");
     Tap("Button Yes");
     WaitUntilGone("Depot List");
 }

@@ -227,7 +227,15 @@ TEST_F(ShopTour, ADailyBoostPaysOnceEachDay) {
     WaitForText("Next in");
     EXPECT_EQ(Me().credit, before + 500'000);
     ExpectBalances();
-    Skip(6 * Local::DAY);
+    Skip(Local::DAY);
+    WaitForText("COLLECT");
+    Skip(Local::DAY);
+    WaitForText("is in your inbox");
+    Stop("missed");
+    Tap("Button Yes");
+    WaitForText("COLLECT");
+    Skip(4 * Local::DAY);
+    Tap("Button Yes");
     WaitForText("a day");
 }
 

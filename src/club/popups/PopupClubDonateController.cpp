@@ -3,6 +3,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/ClubUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/social/ClubForms.h"
 #include "views/PopupView.h"
 #include "views/timers/EventTags.h"
@@ -15,7 +16,7 @@ class PopupClubDonateController : public PopupView {
     OBJECT(PopupClubDonateController)
 
     void OnSlide(float units) {
-        donations = static_cast<int>(units) - GetGiven();
+        donations = static_cast<int>(units) - given;
         coins = ClubUtils::GetDonateUnitCost(Read<int>("clubInfoResponse/clubInfo/level")) * donations;
         Find("Choice/Button Donate").SetBool(donations > 0 && BlackboardQueryUtils::GetMyCoin() >= coins);
         SetGlobalText("Choice/Text Coins", "POPUP_CLUB_DONATE_COIN_TEXT", coins);
@@ -25,7 +26,23 @@ class PopupClubDonateController : public PopupView {
 
 protected:
     void SetUp() override {
-        const bool hasMore = GetGiven() < ClubUtils::GetMaxDonateCount();
+        OnClick("Choice/Button Donate", &PopupClubDonateController::Donate);
+        FollowChanges([this] {
+            if (GetGiven() != given) Show();
+        });
+        Show();
+    }
+
+private:
+    // Those of today.
+    int GetGiven() const {
+        const bool isToday = TimeUtils::GetTimeStamp() < Read<int64_t>("clubInfoResponse/donationResetTimestamp");
+        return isToday ? Read<int>("clubInfoResponse/myClubInfo/dailyDonationCount") : 0;
+    }
+
+    void Show() {
+        given = GetGiven();
+        const bool hasMore = given < ClubUtils::GetMaxDonateCount();
         SetActive("Choice", hasMore);
         SetActive("Done", !hasMore);
         if (hasMore) return OfferChoice();
@@ -33,17 +50,13 @@ protected:
             Find("Done/Remaining Timer"), CountdownTo(Read<int64_t>("clubInfoResponse/donationResetTimestamp")));
     }
 
-private:
-    int GetGiven() const { return Read<int>("clubInfoResponse/myClubInfo/dailyDonationCount"); }
-
     void OfferChoice() {
-        const int start = ClubForms::GetFirstDonation(Read<int>("clubInfoResponse/clubInfo/level"), GetGiven());
+        const int start = ClubForms::GetFirstDonation(Read<int>("clubInfoResponse/clubInfo/level"), given);
         Slider& slider = *Find("Choice/Slider").Get<Slider>();
-        slider.min = static_cast<float>(GetGiven());
+        slider.min = static_cast<float>(given);
         slider.max = static_cast<float>(ClubUtils::GetMaxDonateCount());
         slider.SetQuietly(static_cast<float>(start));
         OnSlide(slider.GetValue());
-        OnClick("Choice/Button Donate", &PopupClubDonateController::Donate);
     }
 
     Routine Donate() {
@@ -62,6 +75,7 @@ private:
         CloseWith(true);
     }
 
+    int given = 0;
     int donations = 0;  // that are to come, and what they cost
     int64_t coins = 0;
 };

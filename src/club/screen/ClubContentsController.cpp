@@ -12,8 +12,11 @@
 #include "engine/ui/control/InputField.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/metagames/Competitions.h"
+#include "state/metagames/LpBoost.h"
 #include "state/metagames/MetaGameNames.h"
+#include "state/metagames/VipLounge.h"
 #include "state/rules/ClubUtils.h"
+#include "state/rules/TierUtils.h"
 #include "state/social/Club.h"
 #include "state/social/ClubMembership.h"
 #include "views/MetaContextElementUtils.h"
@@ -59,6 +62,12 @@ ClubContentsController& ClubPage::Screen() const { return *Ref(sceneObject->GetA
 
 DESCRIBE(ClubPage, View, FIELDS(state))
 
+ClubContentsController::Boosts ClubContentsController::GetBoosts() {
+    int64_t ofDeal = 0, end = 0;
+    if (!GetLPBoostState(ofDeal, end)) ofDeal = 0;
+    return {TierUtils::GetMeTier(), IsVipLoungeActiveBenefit(), ofDeal};
+}
+
 void ClubContentsController::SetUp() {
     MetaContextElementUtils::SetInputFieldAttrribute(Optional("Post Input/Input Field Enter"),
                                                      StateValue<int>{"/values/club/FEED_MESSAGE_MAX_LENGTH"}(),
@@ -74,6 +83,11 @@ void ClubContentsController::SetUp() {
     OnClick("Tools/Button Leave", &ClubContentsController::Leave);
     OnClick("Tools/Button FAQ", [this] { OpenPopup("Popup Club FAQ Scene"); });
     OnMetaEvent("OnRefreshClubInfo", &ClubContentsController::Refresh);
+    boosts = GetBoosts();
+    FollowChanges([this] {
+        const Boosts now = GetBoosts();
+        if (std::exchange(boosts, now) != now) Refresh();
+    });
     OnMetaEvent("UpdateLeaderPushState", &ClubContentsController::UpdateLeaderPushState);
     OnMetaEvent("OnClickLeaderPushOpen", &ClubContentsController::OnClickLeaderPushOpen);
     OnMetaEvent("OpenLeaderPushPopup", &ClubContentsController::OpenLeaderPushPopupCoroutine);

@@ -52,6 +52,10 @@ protected:
     void SetUp() override;
 
 private:
+    // By which the player's league points are multiplied: his tier, a badge of the lounge, a deal.
+    using Boosts = std::array<int64_t, 3>;
+    static Boosts GetBoosts();
+
     ClubPage* FindPage(BottomState state) const;
     void OnTab(BottomState state);
     void ReportTab(BottomState state) const;
@@ -75,6 +79,7 @@ private:
     Routine ShowResultNotices();
 
     ClubFigures figures;
+    Boosts boosts{};
     SoleRoutine repeatUpdateCoroutine;
 };
 

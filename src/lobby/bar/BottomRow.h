@@ -15,6 +15,8 @@ struct BottomButton {
     ClientModels::BottomIconType type;
     std::string_view asset;
     bool isInExtension = false;  // the row that opens on demand
+
+    bool operator==(const BottomButton&) const = default;
 };
 
 // Seven stand in the row that always shows. A feature that isn't on gives its place to a shop that the list doesn't

@@ -39,7 +39,7 @@ class LobbyBottomController : public View {
         OnClick("Button Area/Button Close", [this] { Extend(false); });
         MetaObjectUtils::MakePrefab("Button Club", Find("Button Club Area").GetObject());
         MetaObjectUtils::MakePrefab("Button Daily Spin", Find("Button Daily Spin Area").GetObject());
-        for (const BottomButton& button : ArrangeBottomButtons(types)) CreateBottomLobbyIcon(button);
+        ShowButtons();
         SetActive("Button Area", IsFull());
         FollowBadges();
     }
@@ -60,9 +60,20 @@ class LobbyBottomController : public View {
     }
 
 protected:
-    void SetUp() override { Init(); }
+    void SetUp() override {
+        Init();
+        FollowChanges(&LobbyBottomController::ShowButtons);
+    }
 
 private:
+    // Of the features that are on now.
+    void ShowButtons() {
+        const std::vector<BottomButton> wanted = ArrangeBottomButtons(types);
+        if (std::exchange(buttons, wanted) == wanted) return;
+        for (const Ref<SceneObject>& button : std::exchange(made, {})) Destroy(button);
+        for (const BottomButton& button : wanted) CreateBottomLobbyIcon(button);
+    }
+
     bool IsFull() const { return types.size() > BOTTOM_ROW_LENGTH; }
 
     // The buttons may learn at any time that something waits behind them.
@@ -79,8 +90,8 @@ private:
 
     void CreateBottomLobbyIcon(const BottomButton& button) {
         SceneObject* const row = Find(button.isInExtension ? "Horizontal Group 2" : "Horizontal Group 1").GetObject();
-        const SceneObject* const made = MetaObjectUtils::MakePrefab(std::string(button.asset), row);
-        Blackboard* const board = made ? Blackboard::Of(*made) : nullptr;
+        made.push_back(MetaObjectUtils::MakePrefab(std::string(button.asset), row));
+        Blackboard* const board = made.back() ? Blackboard::Of(*made.back()) : nullptr;
         const auto tell = [board](std::string_view key, auto value) {
             BlackboardUtils::SetOrCreateValue(board, key, value);
         };
@@ -103,6 +114,8 @@ private:
     }
 
     std::vector<BottomIconType> types;
+    std::vector<BottomButton> buttons;
+    std::vector<Ref<SceneObject>> made;
 };
 DESCRIBE(LobbyBottomController, View, OPERATIONS(Init, UpdateBadge, BIClientClickButtonLobbyBottom))
 

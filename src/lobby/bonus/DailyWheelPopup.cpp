@@ -99,13 +99,15 @@ protected:
     void SetUp() override {
         OnClick("", [this] { OpenPopup("Daily Spin Scene"); });
         OnMetaEvent("ChangedPopupCount", &DailySpinButton::ShowCount);  // any popup may have given or taken some
-        FollowChanges(&DailySpinButton::ShowEvent);
-        ShowCount();
-        ShowEvent();
+        FollowChanges(&DailySpinButton::Show);
+        Show();
     }
 
 private:
-    void ShowEvent() { ShowDailySpinEvent(*sceneObject); }
+    void Show() {
+        ShowDailySpinEvent(*sceneObject);
+        ShowCount();
+    }
     void ShowCount() {
         using enum ClientModels::MetaJackpotType;
         const int count = BlackboardQueryUtils::GetDailySpinCount(DAILY_BONUS) +

@@ -4,8 +4,10 @@
 #include "lobby/slots/LobbySlotController.h"
 #include "lobby/slots/LobbyZeradModel.h"
 #include "state/StateValue.h"
+#include "state/rules/TimeUtils.h"
 #include "ui/popup/PopupManager.h"
 #include "views/list/RecyclingList.h"
+#include "views/timers/Countdown.h"
 
 namespace Korvane {
 
@@ -27,6 +29,7 @@ class LobbyZeradView : public View {
         data = ArrangeSlotList();
         list->SetItems(data.size(), Bind(this, &LobbyZeradView::UpdateViews), Bind(this, &LobbyZeradView::GetTemplate));
         OnScrolled();
+        FollowBanners();
     }
 
     void ScrollToNextPage() { TurnPage(1); }
@@ -84,6 +87,33 @@ private:
             group->UpdateBannerInfo(notices);
     }
 
+    // They go when their time is over, and the last one takes its column along.
+    void FollowBanners() {
+        constexpr int64_t NEVER = std::numeric_limits<int64_t>::max();
+        int64_t next = NEVER;
+        bool hasEnded = false;
+        for (LobbyZeradModel& column : data) {
+            auto running = BlackboardList::Empty();
+            for (Blackboard* const notice : column.noticeList) {
+                const auto end = BlackboardQueryUtils::ReadValue<int64_t>(notice, "clientTimestamp");
+                if (end != 0 && end <= TimeUtils::GetTimeStamp()) continue;
+                running.push_back(notice);
+                if (end != 0) next = std::min(next, end);
+            }
+            if (running.size() == column.noticeList.size()) continue;
+            column.noticeList = running;
+            hasEnded = true;
+        }
+        if (hasEnded) {
+            std::erase_if(data, [](const LobbyZeradModel& column) {
+                return column.itemType == LobbyZeradItemType::Banner_Portrait && column.noticeList.empty();
+            });
+            list->ResetItems(data.size());
+        }
+        untilBannerEnds.Stop();
+        if (next != NEVER) untilBannerEnds.Start(*this, next, {}, Act<>(&LobbyZeradView::FollowBanners));
+    }
+
     // The last column that showed is the first one then.
     void TurnPage(int direction) {
         const auto& shown = list->GetVisibleRows();
@@ -103,6 +133,7 @@ private:
     Ref<RecyclingList> list;
     std::vector<LobbyZeradModel> data;
     bool toldMore = false;
+    Countdown untilBannerEnds;
 };
 DESCRIBE(LobbyZeradView, View, FIELDS(onHasMore),
          OPERATIONS(CreateSlotList, Refresh, ScrollToNextPage, ScrollToPrevPage, ScrollToFirstPage,

@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Lounge.h"
 
 namespace Korvane {
@@ -94,6 +95,7 @@ std::string GetChestName(int index) {
 int64_t GetNextTime(Blackboard* chest) {
     return ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();
 }
+bool IsChestReady(Blackboard* chest) { return chest && GetNextTime(chest) <= TimeUtils::GetTimeStamp(); }
 
 int CountDepots(Blackboard* depots, const char* kind) { return ReadValue<int>(depots, ToLower(kind)); }
 

@@ -48,8 +48,9 @@ struct BuildingProgress {
 
 // The picture of a building's daily chest, by its rank.
 std::string GetChestName(int index);
-// When that can be opened again.
+// When that can be opened again, and whether it can be now. There is none before its building has a level.
 int64_t GetNextTime(Blackboard* chest);
+bool IsChestReady(Blackboard* chest);
 
 // Of the wild puzzle, whose pieces may be more than it takes.
 bool IsPuzzleFull();

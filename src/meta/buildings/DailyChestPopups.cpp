@@ -28,14 +28,13 @@ class DorodOvuzuzDailyChestController : public BuildingCard {
     }
     void OnUpdateChest() {
         Blackboard* const chest = FindElement(DailyChestList(), "buildingIndex", index + 1);
-        const int64_t ready = GetNextTime(chest);
-        const bool isReady = chest && ready <= TimeUtils::GetTimeStamp();
+        const bool isReady = IsChestReady(chest);
         untilReady.Stop();
         SetActive("Btn Claim", isReady);
         SetActive("Text Timer", !isReady);
         if (!chest) SetGlobalText("Text Timer", "DOROD_OVUZUZ_CHEST_LOCKED", DailyChestUnlockLevel());
         else if (!isReady)
-            untilReady.Start(*this, ready, ShowTimeIn(Find("Text Timer")),
+            untilReady.Start(*this, GetNextTime(chest), ShowTimeIn(Find("Text Timer")),
                              Act<>(&DorodOvuzuzDailyChestController::OnUpdateChest));
     }
 
@@ -57,6 +56,10 @@ protected:
             cells[i].Find("Btn Claim").OnClick(Act<>([this, i] { return CollectDailyChest(i + 1); }));
         }
         OnClick("Button Collect", &DorodOvuzuzDailyChestPopupController::CollectAllDailyChest);
+        if (!IsSeasonEnded())
+            FollowChanges([this] {
+                if (IsSeasonEnded()) Close();
+            });
         UpdateCollectAllButton();
     }
 

@@ -123,7 +123,10 @@ protected:
         SetGlobalText("Text Title", "DOROD_OVUZUZ_MAIN_TITLE_NAME_KEY", SeasonName());
         if (!IsSeasonEnded())
             untilEnd.Start(*this, SeasonEndTimestamp(), {}, Act<>([this] {  // the next one has other buildings
-                End(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_SEASON_IS_OVER"));
+                std::string text = StringTableUtils::GetGlobalText("DOROD_OVUZUZ_SEASON_IS_OVER");
+                if (std::ranges::any_of(DailyChestList(), IsChestReady))
+                    text += "\n" + StringTableUtils::GetGlobalText("DOROD_OVUZUZ_CHESTS_ARE_SENT");
+                End(text);
             }));
         ShowPage(0);
         Greet();
@@ -200,15 +203,14 @@ private:
     // Its building's level brings the chest.
     void ShowChest() {
         Blackboard* const chest = FindElement(DailyChestList(), "buildingIndex", page + 1);
-        const int64_t ready = GetNextTime(chest);
-        const bool isReady = chest && ready <= TimeUtils::GetTimeStamp();
+        const bool isReady = IsChestReady(chest);
         Find("Chest/Picture").SetSprite(BUNDLE, GetChestName(page));
         SetActive("Chest/Lock", !chest);
         SetActive("Chest/Badge", isReady);
         untilChest.Stop();
         if (!chest || isReady) SetGlobalText("Chest/Text", chest ? "DOROD_OVUZUZ_CHEST_READY" : "DOROD_OVUZUZ_CHEST");
         else
-            untilChest.Start(*this, ready, ShowTimeIn(Find("Chest/Text")),
+            untilChest.Start(*this, GetNextTime(chest), ShowTimeIn(Find("Chest/Text")),
                              Act<>(&DorodOvuzuzMainController::ShowChest));
     }
 

@@ -50,7 +50,9 @@ protected:
             OnMetaEvent(news, &ChallengeButton::UpdateChallengeButton);
         FollowChanges([this] {
             UpdateChallengeButton();
-            if (std::exchange(clubId, GetMyClubId()) != GetMyClubId()) AskForChallenges();
+            const bool isOtherClub = std::exchange(clubId, GetMyClubId()) != GetMyClubId();
+            const bool isOutdated = IsIngame() && AreChallengesOutdated();  // the lobby logs in anew with the day
+            if (isOtherClub || isOutdated) AskForChallenges();
         });
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &ChallengeButton::UpdateChallengeButton);
         OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, [this](const EventData& event) {

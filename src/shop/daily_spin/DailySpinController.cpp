@@ -53,8 +53,8 @@ protected:
         OnClick("Button Odds", &DailySpinController::ShowOdds);
         SetActive("Tabs", !Read<List<int64_t>>("/values/dailyMegaWheel/wheelBaseCreditList", {}).empty());
         FollowChanges([this] {
-            isOutdated = isBusy;
-            if (!isBusy) Renew();
+            isOutdated = true;
+            if (!isBusy) SetBusy(false);
         });
 
         // The mega wheel comes first if only that has spins.

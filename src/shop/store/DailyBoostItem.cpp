@@ -2,6 +2,7 @@
 #include "shop/Shop.h"
 #include "shop/store/PopupShopItemControllerBase.h"
 #include "state/rules/LevelUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "views/effects/CoinShower.h"
 #include "views/timers/RemainingTimerController.h"
@@ -24,9 +25,19 @@ class DailyBoostItem : public View {
     void ShowCollected() { CoinShower::Start(*Find("Collect").GetObject()); }
 
 protected:
-    void SetUp() override {
-        FollowChanges([this] { Root().Send({"OnUpdate"}); });
+    void SetUp() override { FollowChanges(&DailyBoostItem::Update); }
+
+private:
+    static int64_t GetToday() { return TimeUtils::GetCurrentLocalTime() / TimeUtils::ONE_DAY_MS; }
+
+    void Update() {
+        Root().Send({"OnUpdate"});
+        const bool isNewDay = std::exchange(today, GetToday()) != GetToday();
+        if (isNewDay && BlackboardQueryUtils::HasMissedDailyBoost())
+            ShowMessage(GetGlobalText("SHOP_DAILYBOOST_MISSED"));
     }
+
+    int64_t today = GetToday();
 };
 DESCRIBE(DailyBoostItem, View, OPERATIONS(Buy, Lock, ShowCollected))
 

@@ -165,6 +165,17 @@ Blackboard* GetFocusedChallengeSimpleInfo(MetaChallengeType& type, bool ignoreEv
     return GetChallengeSimpleInfo(type);
 }
 
+bool AreChallengesOutdated() {
+    bool areOutdated = false;
+    EachShownChallenge([&](Blackboard* summary, MetaChallengeType type) {
+        const bool isPersonal = ChallengeUtils::IsChallengeTypePersonal(type);
+        const bool isHis = isPersonal ? !IsDone(summary) : ClubUtils::IsClubber();
+        const int64_t end = ReadTime(summary, "endTimestamp");
+        areOutdated |= isHis && end > 0 && end <= TimeUtils::GetTimeStamp();
+    });
+    return areOutdated;
+}
+
 bool HasNewChallenge() {
     const int64_t now = TimeUtils::GetTimeStamp();
     bool hasNew = false;

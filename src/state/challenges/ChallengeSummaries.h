@@ -32,6 +32,8 @@ int GetIncompleteMissionCountToComplete(Blackboard* simpleInfo, MetaChallengeTyp
 // The challenge to go on with: the event's, else the first that isn't complete, else the last one. There may be no
 // summary of it.
 Blackboard* GetFocusedChallengeSimpleInfo(MetaChallengeType& type, bool ignoreEventChallenge);
+// Whether one is over that the player still knows, so that the server has another.
+bool AreChallengesOutdated();
 // Whether one has started or ended since the player last looked.
 bool HasNewChallenge();
 int GetUnclaimedCompleteChallengeCount();

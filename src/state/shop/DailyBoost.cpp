@@ -34,6 +34,12 @@ void ApplyDailyBoostInfo(Blackboard* dailyBoostInfo) {
         SetOrCreateValue(boost, key, ReadValue<int>(dailyBoostInfo, key));
 }
 
+bool HasMissedDailyBoost() {
+    Blackboard* const boost = ReadValue<Ref<Blackboard>>(MainBlackboard::Get(), DAILY_BOOST);
+    const int64_t until = std::min(TimeUtils::GetCurrentLocalTime(), ReadValue<int64_t>(boost, "end"));
+    return GetMidnight(until) - GetMidnight(ReadValue<int64_t>(boost, "lastCollect")) > ONE_DAY_MS;
+}
+
 void UpdateDailyBoostState() {
     Blackboard* const boost = ReadValue<Ref<Blackboard>>(MainBlackboard::Get(), DAILY_BOOST);
     if (!boost) return;

@@ -14,5 +14,7 @@ void ApplyDailyBoostInfo(Blackboard* dailyBoostInfo);
 // Works out what is shown of it now: whether it can be collected, on how many days it still can, and when the next one
 // begins.
 void UpdateDailyBoostState();
+// Whether he has left out a day. That one comes by the inbox.
+bool HasMissedDailyBoost();
 
 }

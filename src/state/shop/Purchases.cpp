@@ -88,6 +88,9 @@ VariableOf<int> GetMetaSpinCountVariable(MetaJackpotType type) {
     return BlackboardUtils::FindVariable<int>(GetSpinCount(type).path);
 }
 void SetDailySpinCount(int count, MetaJackpotType type) { GetSpinCount(type).Set(count); }
+void AddNewDaysSpin() {
+    if (const auto count = GetMetaSpinCountVariable(MetaJackpotType::DAILY_BONUS)) count.Set(*count + 1);
+}
 
 void AddFinders(int finder) {
     if (finder > 0) HiddenObjects::Utils::AddFinderCount(finder, true);

@@ -16,6 +16,8 @@ void ApplyPurchaseItem(const ClientModels::ItemUseResult& itemUseResult,
 VariableOf<int> GetMetaSpinCountVariable(ClientModels::MetaJackpotType type);
 inline int GetDailySpinCount(ClientModels::MetaJackpotType type) { return GetMetaSpinCountVariable(type).Or(0); }
 void SetDailySpinCount(int count, ClientModels::MetaJackpotType type);
+// Each new day brings one, before the next lobby tells of it.
+void AddNewDaysSpin();
 
 // Nothing below 1 is added.
 void AddFinders(int finder);

@@ -4,10 +4,13 @@
 
 #include "analytics/AEUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/Ask.h"
 #include "app/popup/MetaInterruptionManager.h"
 #include "core/spin/AutoSpinPatience.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Features.h"
+#include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/MetaGameInfo.h"
@@ -18,6 +21,9 @@
 #include "state/text/TextDecoUtils.h"
 #include "views/effects/DeferredSetters.h"
 #include "views/metagames/MetaGameEventButtonController.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Game.h"
 
 namespace Korvane {
 
@@ -76,6 +82,7 @@ void IconGroup::Listen() {
     OnPassiveEvent("StartPassive", [this](const EventData& e) {
         const unsigned change = list.OnEventStarted(e.value.To<ClientModels::EventInfoType>());
         OnMembersChanged(change | UpdateMembers());
+        learning = LearnCommonGame();
     });
     OnPassiveEvent("RefreshPassive", [this](const EventData& e) {
         const unsigned change = list.OnEventEnded(e.value.To<int>());
@@ -120,6 +127,19 @@ void IconGroup::Listen() {
         CancelCalls();
         isShowUI = false;
     });
+}
+
+// One that has begun since the player came here: which bets it takes decides its place.
+Routine IconGroup::LearnCommonGame() {
+    const EventRef event = GetMetaGameEventInfo(false);
+    if (!event || GetMetaGameEnterInfo(event->type)) co_return;
+    const auto answer = co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {.gameId = GetIngameID()},
+                                     {.unlisted = Unlisted::GoOn, .showsLoading = false});
+    if (!answer) co_return;
+    UpdateMetaGameEnterInfo(answer->metaGameEnterInfo);
+    EventSender::SendGlobalMetaEvent({"OnMetaGameChanged"});
+    list.UpdateBetEnough();
+    UpdateButtonOrder();
 }
 
 unsigned IconGroup::UpdateMembers() {

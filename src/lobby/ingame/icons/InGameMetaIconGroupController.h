@@ -40,6 +40,7 @@ private:
     void Place(SceneObject* eventButton, size_t place) const;
     bool IsGroupInteractable() const;
 
+    Routine LearnCommonGame();
     void OnEndTurnMetaGame();
     void EarnAllInstantly();
     void ForceStopEarningEffects();
@@ -53,7 +54,7 @@ private:
 
     MetaGameInGameList list;
     std::vector<Element> buttonAreaElements;
-    SoleRoutine earning, interrupting;
+    SoleRoutine earning, interrupting, learning;
     MetaGameType guest = MetaGameType::NONE;  // what a closed group shows in place of the first
     bool isOpen = true;
     bool isReady = false;  // a turn has begun

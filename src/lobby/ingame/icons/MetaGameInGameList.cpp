@@ -149,7 +149,9 @@ unsigned MetaGameInGameList::OnEventEnded(int eventId) {
 
 void MetaGameInGameList::UpdateBetEnough() {
     for (MetaGameInGameData& entry : entries) {
-        if (!entry.isEnabled || !entry.inGameButtonObj) continue;
+        const bool isKnown =
+            !IsCommonMetaGame(entry.type) || GetMetaGameEnterInfo(MetaGameTypeToEventInfoType(entry.type));
+        if (!entry.isEnabled || !entry.inGameButtonObj || !isKnown) continue;
         entry.minEligibleBet = GetMinEligibleBet(entry.type);
         entry.isBetEnough = entry.minEligibleBet >= 0 && GetTotalBet() >= entry.minEligibleBet;
     }
