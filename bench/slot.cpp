@@ -10,6 +10,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "engine/app/App.h"
 #include "engine/content/Content.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "local/Catalogue.h"
 #include "machines/MachineTour.h"
 #include "machines/orbit/ORBWins.h"
@@ -74,9 +75,11 @@ std::string PlaceOf(const Component& component) {
 struct Machine : MachineTour {
     explicit Machine(std::string title) : MachineTour(std::move(title)) {}
     void TestBody() override {}
-    // Takes one of what only the player can choose.
+    // Takes one of what only the player can choose, and drops the pusher's coins.
     void PlayAlong() override {
         if (++frames % 20 != 0) return;
+        if (SceneObject* const plate = Find("Pusher/Window/View"); plate && Find("Stage/Prizes"))
+            TapAt(Canvas::LocalToScreen(*plate, {static_cast<float>(frames * 37 % 400 - 200), 0}));
         for (const char* const choice :
              {"Popup Manager/Choice/Button Respins", "Button Notice", "Button Wheel", "Choices/3", "Offers/3"})
             if (TryTap(choice)) return;
@@ -137,6 +140,9 @@ void Machine::MeasureFeature(std::string_view wish, Figures& figures) {
     }
     figures.AtMost((title + ": moving its feature for a frame, times painting it whole").c_str(), moving / painting,
                    0.2);
+    Finish([&] { Hurry(); });
+    // What some show first, and keep, comes with the second one alone.
+    Begin(wish);
     Finish([&] { Hurry(); });
 }
 
@@ -232,7 +238,7 @@ void MeasureIdleCommandsAndTweens(Figures& figures) {
     constexpr int COUNT = 1000;
     WrittenAssets assets;
     assets.Add("Commands", R"({"type": "CommandSet", "commandSet": [
-        {"name": "Spin", "commandList": [{"value": [{"type": "Wait", "time": 0.1}]}]}]})");
+        {"name": "Spin", "commandList": [{"overridenValue": [{"type": "Wait", "time": 0.1}]}]}]})");
     assets.Add("Level", R"({"type": "VariableInt"})");
     const Json idler = Json::Parse(R"({"name": "Idler", "size": [10, 10],
         "Slot2D": {"mediator": {}, "commandAsset": "Commands"},

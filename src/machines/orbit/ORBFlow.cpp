@@ -5,6 +5,7 @@
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/movement/SpinSequenceObject.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engines2/reels/SymbolInstance.h"
 #include "slot/engines2/stack/SlotMediator.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -62,11 +63,13 @@ protected:
     }
 
     void OnTurnEnd() override {
+        Zerad::SymbolInstancePool::Refit(SPARE_SYMBOLS);
         if (*Noted<bool>("isFreeSpin")) SetFreeSpins(false);
     }
 
 private:
     static constexpr int FREE_SPINS = 1;
+    static constexpr size_t SPARE_SYMBOLS = 3;  // of each kind
 
     void StartReels() {
         BeginSpin();

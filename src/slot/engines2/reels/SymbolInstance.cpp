@@ -76,6 +76,13 @@ void SymbolInstancePool::ReturnToPool(SymbolInstance& instance) {
     pool->caching[instance.origin].push_back(&instance);
 }
 
+void SymbolInstancePool::Refit(size_t most) {
+    if (!Instance()) return;
+    for (auto& [origin, idle] : Instance()->caching)
+        for (; idle.size() > most; idle.pop_back())
+            if (const auto& spare = idle.back()) Destroy(spare->sceneObject);
+}
+
 void SymbolInstancePool::Clear() {
     if (!Instance()) return;
     for (const auto& [origin, idle] : std::exchange(Instance()->caching, {}))

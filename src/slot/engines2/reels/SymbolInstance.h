@@ -70,6 +70,8 @@ class SymbolInstancePool : public WeakComponentSingleton<SymbolInstancePool> {
     // The one that came back last, or a new one. It is inactive.
     static SymbolInstance& GetSymbolInstance(SceneObject& symbolTemplate);
     static void ReturnToPool(SymbolInstance& instance);
+    // Keeps no more than so many of a template, whatever a busy moment has needed.
+    static void Refit(size_t most);
     static void Clear();
 
 private:
