@@ -186,7 +186,9 @@ void CompetitionScreen::ShowButtons() const {
     if (IsClosed()) return;
     Find("Button Bet").SetBool(!busy);
     Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetReady(!busy || turning);
-    if (State().GetInfo()) ShowFreeEnergy();
+    // What a spin has left isn't told before its result.
+    if (busy) Find("Button Ad").SetBool(false);
+    else if (State().GetInfo()) ShowFreeEnergy();
 }
 
 void CompetitionScreen::ShowStandings() const {
