@@ -142,8 +142,8 @@ void CloseWeek(Call& call, ClubRecord& club, int64_t week) {
 void SettleWeeks(Call& call) {
     const int64_t week = GetLeagueWeek(call.now), last = std::exchange(call.player.Number("league/week"), week);
     ClubRecord* const club = FindMyClub(call);
-    if (last == week || !club) return;
-    if (0 < last && last < week && club->myClubInfo->joinedTimestamp < GetEndOf(last)) {
+    if (last <= 0 || last == week || !club) return;
+    if (last < week && club->myClubInfo->joinedTimestamp < GetEndOf(last)) {
         for (ClubRecord* const each : GetClubs(call)) AddUpPoints(call, *each, last);
         CloseWeek(call, *club, last);
     }
