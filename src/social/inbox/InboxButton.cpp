@@ -17,8 +17,8 @@ protected:
         OnClick("", &InboxButton::Open);
         OnEvent("OnEnterInbox", &InboxButton::Open);
         OnMetaEvent("OnInboxChanged", &InboxButton::UpdateBadge);
-        OnMetaEvent("OnCollectCommonRewards", &InboxButton::Reload);
-        FollowChanges(&InboxButton::Reload);  // what is over, or was left, sends what it still owes
+        for (const char* const sender : {"OnCollectCommonRewards", "OnLeaveClubSuccess"})
+            OnMetaEvent(sender, &InboxButton::Reload);
         OnEvent(LONG_POLL.name, ANY_EVENT_NAME, [this](const EventData& event) {
             using enum ClientModels::PollType;
             const auto type = BlackboardQueryUtils::ReadValue(event.value.To<Ref<Blackboard>>(), "__event__", UNKNOWN);
