@@ -148,7 +148,13 @@ TEST_F(PokerTour, ALevelThatIsWonByDoublingIsToldAndItsFreeDealsArePlayedAtOnce)
     EXPECT_EQ(Me().level, 13);
     WaitUntilGone("Popup Level Up");
 
-    WinTwoBets();
+    Deal("[0, 1, 48, 49, 8]");
+    NextRound(R"({"cards": [12]})");
+    Tap("In Game/Button Spin");
+    Tap("Button Gamble");
+    Run(3);
+    EXPECT_FALSE(Find("Popup Mystery Gift")) << "he is choosing";
+    Tap("Button Take");
     Tap("Popup Mystery Gift/Button Open");
     Tap("Popup Common Reward/Button Collect");
     WaitUntilGone("Popup Common Reward");

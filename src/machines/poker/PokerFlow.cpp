@@ -1,3 +1,4 @@
+#include "app/popup/MetaInterruptionManager.h"
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/MetaSystem.h"
 #include "core/spin/AutoSpinPatience.h"
@@ -57,6 +58,7 @@ class PokerFlow : public GameFlow {
         if (!IsReady()) Channel{SPIN_BUTTON}(SPIN_BUTTON);  // the win still counts up
         while (!IsReady()) co_await NextFrame();
         if (IsGambling()) co_return;
+        const Korvane::MetaInterruption choosing("Gamble");
         gamble->sceneObject->SetActive(true);
         try {
             co_await gamble->Play([this](Request request) { return AskHost(std::move(request)); });
