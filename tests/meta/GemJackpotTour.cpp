@@ -45,6 +45,7 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
     Stop("lobby");
     Open();
     Stop("entered");
+    EXPECT_EQ(Get<BlackboardList>("/gemJackpotEnterInfo/debugSpins/list").size(), 11) << "for testers";
     Tap("Gem Jackpot/Button Info");
     Tap("Popup Information/Arrow Right");
     Stop("explained");

@@ -121,6 +121,8 @@ TEST_F(DevelopersTour, LooksAtAllPanels) {
     Tap("Button Developers");
     WaitForText("DEVELOPERS");
     Stop("console");
+    Tap("Button Developers");
+    EXPECT_EQ(FindAll("Popup Manager/Area/Console").size(), 1u);
     Tap("Console/Button Speed");
     WaitForText("× 2");
     for (int i = 0; i < 3; ++i) Tap("Console/Button Speed");
