@@ -128,8 +128,7 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Prepare([](Local::Call& call) { call.player.Number("seasonPass/common/level") = 3; });
     Skip(Local::DAY);
     WaitForText("This season is over");
-    Stop("over");
-    Tap("Coming Soon/Button Play");
+    Tap("Coming Soon/Button Play");  // the next one begins at once
     WaitUntilGone("Season Pass");
     WaitUntil("the next season in the lobby",
               [this] { return Find("Event Button/Lobby Button Scene") && Get<int>("/metaGameEnterInfo/level") == 1; });
