@@ -53,6 +53,8 @@ bool LeadsToNextStage(Blackboard* challenge) {
 class InGameChallengeBanner : public View {
     OBJECT(InGameChallengeBanner)
 
+    float displayTime = 0;  // seconds, in place of those that it would show
+
     // Until the player has seen it for so long or has dismissed it, or what it tells of is over. A game that hides the
     // bars hides it too, and so does what he opens in its place.
     Routine Display(float seconds, int64_t end = std::numeric_limits<int64_t>::max()) {
@@ -60,7 +62,8 @@ class InGameChallengeBanner : public View {
         const auto isHidden = [] {
             return IsHideUI() || MetaInterruptionManager::Instance()->GetInterruptingKeywords().size() > 1;
         };
-        for (float left = seconds; left > 0 && !isDismissed && TimeUtils::GetTimeStamp() < end;) {
+        for (float left = displayTime > 0 ? displayTime : seconds;
+             left > 0 && !isDismissed && TimeUtils::GetTimeStamp() < end;) {
             GetAnimator()->SetBool("Active", !isHidden());
             co_await Seconds(DELAY);
             if (!isHidden() && !PopupManager::IsAnyOpen()) left -= DELAY;
@@ -78,7 +81,7 @@ private:
     static constexpr float DELAY = 0.1f;
     bool isDismissed = false;
 };
-DESCRIBE(InGameChallengeBanner, View)
+DESCRIBE(InGameChallengeBanner, View, FIELDS(displayTime))
 
 // A mission that is done, with how far that brings its challenge.
 class InGameChallengeLayerController : public InGameChallengeBanner {

@@ -284,7 +284,7 @@ Routine CompetitionScreen::DoNext(std::function<Routine()> step) {
 
 Routine CompetitionScreen::Play() {
     const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
-    while (co_await PlayOnce() && button->PlaysOn() && !standings.IsRunning()) co_await Seconds(0.4f);
+    while (co_await PlayOnce() && button->PlaysOn() && !standings.IsRunning()) co_await Seconds(wheelResulWaitTime);
     button->SetAutoPlay(false);
 }
 
@@ -355,7 +355,6 @@ Routine CompetitionScreen::Leave() {
 void CompetitionScreen::EndEvent() { End(GetGlobalText("COMPETITION_IS_OVER")); }
 
 Routine CompetitionScreen::Fly(std::string item, Element from, Element to, StageFlight flight) {
-    constexpr float FLIGHT_TIME = 0.75f;
     const Ref flying = MetaObjectUtils::MakePrefab(GetLook().bundle, item, sceneObject);
     if (!flying) co_return;
     flying->transform.scale = {flight.scale, flight.scale, 1};
@@ -365,7 +364,7 @@ Routine CompetitionScreen::Fly(std::string item, Element from, Element to, Stage
         return TweenUtils::VectorTweenCollectMove(start, end, progress) + Vector3{0, rise, 0};
     };
     co_await AsyncActionUtils::ApplyMovement(this, flying, from.GetObject()->WorldPosition(),
-                                             to.GetObject()->WorldPosition(), FLIGHT_TIME, arch);
+                                             to.GetObject()->WorldPosition(), effectMovementTime, arch);
     Destroy(flying);
 }
 
@@ -398,6 +397,6 @@ void CompetitionScreen::Report(const std::string& event, Columns columns) const 
 
 void CompetitionScreen::PlaySound(std::string_view name) const { GSManager::Play(GetLook().Sound(name)); }
 
-DESCRIBE(CompetitionScreen, MetaGameScreen)
+DESCRIBE(CompetitionScreen, MetaGameScreen, FIELDS(effectMovementTime, wheelResulWaitTime))
 
 }

@@ -45,6 +45,9 @@ struct StageFlight {
 class CompetitionScreen : public MetaGameScreen {
     OBJECT(CompetitionScreen)
 
+    float effectMovementTime = 0.75f;  // of what flies over the stage
+    float wheelResulWaitTime = 0.4f;   // between two automatic spins
+
 protected:
     void SetUp() override;
 

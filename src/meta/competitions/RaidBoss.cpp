@@ -101,12 +101,13 @@ Routine RaidBoss::TakeHit(DidaRuvevozHitType type, int64_t damage, int64_t hpLef
     }
     Find("Character Area").Get<Animator>()->SetTrigger("Attack");
     GSManager::Play("Meta_DidaRuvevoz_Battle_Attack");
-    co_await Seconds(0.3f);
+    co_await Seconds(attackWaitTime);
     Find("Monster Area").Get<Animator>()->SetTrigger(hpLeft > 0 ? "Hit" : "Disappear");
     Find("Scenery").Get<Animator>()->SetTrigger(hpLeft > 0 ? "Attack" : "Quake");
     if (hpLeft <= 0) PlayOwnSound("Disappear_{}_Boss");
     else if (name) PlayOwnSound("Hit_{}_Boss");
     GSManager::Play(std::string("Meta_DidaRuvevoz_Battle_Injured_") + (name ? name : "Normal"));
+    if (hitWaitTime > 0) co_await Seconds(hitWaitTime);
     looks.hp = hpLeft;
     ShowHp();
     if (damageOfOthers > 0) {
@@ -132,6 +133,6 @@ Routine RaidBoss::Announce(std::string text) {
 }
 
 DESCRIBE_RECORD(Finery, FIELDS(main, poncho, pattern, border, rightHand))
-DESCRIBE(RaidBoss, View, FIELDS(ranks))
+DESCRIBE(RaidBoss, View, FIELDS(ranks, attackWaitTime, hitWaitTime))
 
 }

@@ -18,7 +18,8 @@ struct Finery {
 class RaidBoss : public View {
     OBJECT(RaidBoss)
 
-    std::vector<Finery> ranks;  // from bronze to diamond
+    std::vector<Finery> ranks;                     // from bronze to diamond
+    float attackWaitTime = 0.3f, hitWaitTime = 0;  // from the strike to the hit, and from there to the damage
 
     struct Looks {
         int theme = 1, index = 0;  // a theme that has no picture of it shows that of the first one
