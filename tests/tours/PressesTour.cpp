@@ -131,6 +131,10 @@ struct PressesTour : ClubTour {
             const auto now = Screens();
             if (now == to || now == home) return true;
             if (!machine.empty() && now == std::vector<std::string>{"Lobby"}) return Enter(machine), true;
+            if (BlackboardQueryUtils::IsIngame() && BlackboardQueryUtils::IsSpin()) {
+                TryTap("In Game/Button Spin");  // also what waits for him goes on then
+                Rest();
+            }
             if (!Answer()) tries < 6 || tries % 2 == 0 ? Back() : TapAny(tried);
             Run(1);
         }
@@ -158,11 +162,19 @@ struct PressesTour : ClubTour {
         return all;
     }
 
-    void Walk(Place start) {
+    // Of the screens to which the start leads it may take each second one alone, so that two tests share them.
+    void Walk(const Place& start, std::optional<size_t> half = {}) {
         home = Screens();
-        std::deque places{std::move(start)};
+        std::deque<Place> found, places;
+        PressAll(start, found);
+        for (size_t i = half.value_or(0); i < found.size(); i += half ? 2 : 1) places.push_back(found[i]);
         for (; !places.empty(); places.pop_front()) PressAll(places.front(), places);
         ComeBack(home);
+    }
+    void WalkFromTheLobby(size_t half) {
+        Prepare([](Local::Call& call) { Local::SetLevel(call, 30); });
+        Start();
+        Walk({.depth = 2}, half);
     }
     // Of each a button that leads there, and its name. The first visit begins with what explains it.
     void WalkThrough(const std::vector<std::pair<const char*, const char*>>& screens) {
@@ -296,11 +308,8 @@ struct PressesTour : ClubTour {
     std::unordered_set<size_t> restless;
 };
 
-TEST_F(PressesTour, InTheLobby) {
-    Prepare([](Local::Call& call) { Local::SetLevel(call, 30); });
-    Start();
-    Walk({.depth = 2});
-}
+TEST_F(PressesTour, InTheLobby) { WalkFromTheLobby(0); }
+TEST_F(PressesTour, InTheOtherHalfOfTheLobby) { WalkFromTheLobby(1); }
 
 TEST_F(PressesTour, InAClub) {
     BeMember(ClientModels::ClubAuthority::LEADER);
