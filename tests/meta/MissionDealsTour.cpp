@@ -58,8 +58,9 @@ TEST_F(MissionDealsTour, ADealThatHasEndedIsntSoldAsTheNextOne) {
     Tap("Payment Challenge Game In Game Button");
     WaitForText("Win 500,000 coins");
     Skip(Local::DAY);
-    Tap("Mission Deal/Button Purchase");
-    WaitForText("You have paid nothing");
+    WaitForText("These missions have ended");
+    Tap("Popup Common Ok/Button Yes");
+    WaitUntilGone("Mission Deal");
 }
 
 TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
@@ -75,9 +76,9 @@ TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
     Tap("Payment Challenge Gem Lobby Button");
     WaitFor("Mission Deal/Button Claim");
     Skip(Local::DAY);
-    Tap("Mission Deal/Button Claim");
     WaitForText("These missions have ended");
     Tap("Popup Common Ok/Button Yes");
+    WaitUntilGone("Mission Deal");
     Prepare(Local::SettleEnds);
     EXPECT_EQ(countLetters(), before + 2) << "coins and gems, of two missions";
 }

@@ -180,6 +180,14 @@ TEST_F(InboxTour, CoinsAreCollectedOneByOneOrAllAtOnce) {
     EXPECT_EQ(Me().credit, before + 54'321);
     ExpectAgreement();
     EXPECT_EQ(CountOnServer(), 2u);
+
+    Prepare([](Local::Call& call) {
+        for (const InboxInfoV1& letter : Local::GetInbox(call)) Local::RemoveFromInbox(call, letter.id);
+    });
+    Accept("Not seen yet");
+    WaitForText("This isn't possible any more");
+    Tap("Popup Common Ok/Button Yes");
+    WaitForText("Nothing is waiting");
 }
 
 TEST_F(InboxTour, AnItemIsGrantedOnceHoweverItIsTappedOrAnswered) {

@@ -4,6 +4,7 @@
 #include "core/host/MetaSystem.h"
 #include "engine/app/Screen.h"
 #include "local/features/News.h"
+#include "state/StateValue.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -107,6 +108,24 @@ TEST_F(Tour, StartsAnewWhenTheSessionHasEnded) {
     EXPECT_EQ(Get("/me/credit"), 777);
     EXPECT_EQ(FindAll("Main Canvas/Area/Lobby").size(), 1);
     EXPECT_FALSE(Find("Popup Common Ok"));
+}
+
+TEST_F(Tour, TellsWhatTheServerRefusesAndGoesOn) {
+    Start();
+    Amend("doors", R"({"machines": [["panda"], ["golden"]]})");  // the lobby knows of none
+    MetaSystem::SelectGame(1);
+    MetaSystem::EnterGame();
+    WaitForText("This isn't open to you now");
+    Tap("Popup Common Ok/Button Yes");
+    WaitFor("Main Canvas/Lobby");
+    WaitUntilGone("Curtain");
+
+    BlackboardQueryUtils::StateValue<int>{"/timeBonusEventID"}.Set(7);  // that has just ended
+    Tap("Button Time Bonus/Ready");
+    WaitForText("This isn't on offer any more");
+    Tap("Popup Common Ok/Button Yes");
+    Tap("Button Time Bonus/Ready");
+    WaitFor("Button Time Bonus/Waiting");
 }
 
 TEST_F(Tour, OffersARetryWithoutAServer) {

@@ -150,7 +150,7 @@ private:
         };
         const auto answer = co_await AskAboutClub(clubId, KorvaneClientAPI::RequestClubTrophyRewardClaim,
                                                   {.trophyCategory = category}, {.apply = claim});
-        if (!answer) co_return;
+        if (!answer) co_return EventSender::SendGlobalMetaEvent({"OnRefreshClubInfo"});  // another week has begun
         GSManager::Play("UI_Gem_Pouring");
         weekList->Redraw();
         if (const Ref reward = ClientAPI2Blackboard::SerializeChild(&Board(), "rewardResult", answer->rewardResult))

@@ -44,8 +44,7 @@ void KeepDeals(const MessageList<MissionDealChallenge>& deals) {
 template <MissionDealChallengeType TYPE>
 auto AskForDeal(const std::string& contextId) {
     return Ask(KorvaneClientAPI::RequestMissionDealList, {.challengeType = TYPE, .metaSessionId = contextId},
-               {.refusals = {MissionPopup::ARE_OVER},
-                .showsLoading = false,
+               {.showsLoading = false,
                 .apply = [](const MissionDealChallengeListResponse& answer) { KeepDeals(answer.challengeList); }});
 }
 
@@ -154,6 +153,7 @@ private:
         const auto answer = co_await Ask(
             KorvaneClientAPI::RequestMissionDealList, {.challengeType = type, .metaSessionId = GetContextId()},
             {.refusals = {ARE_OVER}, .apply = [](const auto& answer) { KeepDeals(answer.challengeList); }});
+        EndIfOver(answer.error);
         co_return bool(answer);
     }
 
@@ -167,6 +167,7 @@ private:
                                                                   collected.rewardResultList);
                               ApplyRewardResult(StateValue<BlackboardList>{"/missionRewards"}());
                           }});
+        EndIfOver(answer.error);
         if (!answer) co_return;
         ShowDeal();
         Json::List paid;

@@ -33,8 +33,7 @@ MissionDealMissionType GetType(Blackboard* mission) {
 
 }
 
-const GlobalErrorHandler::Refusal MissionPopup::ARE_OVER{ClientModels::Error::INVALID_META_GAME_ERROR,
-                                                         "MISSION_DEAL_ARE_OVER"};
+const GlobalErrorHandler::Refusal MissionPopup::ARE_OVER{ClientModels::Error::INVALID_META_GAME_ERROR};
 
 void MissionPopup::ShowTitlePicture(const Element& title, const std::string& url) {
     if (url.empty()) return;
@@ -184,6 +183,11 @@ void MissionPopup::ShowEnd(ClientModels::EventInfoType type) const {
     area.SetActive(static_cast<bool>(event));
     if (event) MetaGameUtils::UpdateMetaGameRemainingTimer(area, area.Find("Remaining Timer"), event->endTimestamp);
 }
+
+void MissionPopup::EndIfOver(const KorvaneHTTPError& error) {
+    if (error.errorCode == ARE_OVER.error) OnEventOver();
+}
+void MissionPopup::OnEventOver() { End(StringTableUtils::GetGlobalText("MISSION_DEAL_ARE_OVER")); }
 
 DESCRIBE(MissionPopup, MetaGameScreen)
 

@@ -12,7 +12,7 @@ namespace Korvane {
 class MissionPopup : public MetaGameScreen {
     OBJECT(MissionPopup)
 
-    static const GlobalErrorHandler::Refusal ARE_OVER;  // what is asked for after the event
+    static const GlobalErrorHandler::Refusal ARE_OVER;  // what is asked for after the event: see EndIfOver
     // In place of a title's text, once it has come.
     static void ShowTitlePicture(const Element& title, const std::string& url);
 
@@ -21,6 +21,8 @@ protected:
     // Those that can be claimed first, claimed ones last.
     void ShowMissions(const BlackboardList& missions);
     void ShowEnd(ClientModels::EventInfoType event) const;
+    void OnEventOver() override;
+    void EndIfOver(const KorvaneHTTPError& error);
     virtual void Claim(int64_t missionId) = 0;
     Vector3 claimedAt;  // the button by which he did
     virtual void ShowReward(const Element& place, Blackboard* reward);

@@ -56,8 +56,7 @@ const MetaGameDoor SEASON{
     DescribeSeason,
     [] {
         return Ask(KorvaneClientAPI::RequestSeasonMissionDealList, {.eventId = GetSeasonEventId()},
-                   {.refusals = {MissionPopup::ARE_OVER},
-                    .showsLoading = false,
+                   {.showsLoading = false,
                     .apply = [](const SeasonSymbolInfoResponse& answer) { KeepSeason(*answer.seasonSymbolPersonal); }});
     },
     "",
@@ -167,6 +166,7 @@ private:
                          {.eventId = GetSeasonEventId(), .missionId = missionId, .metaSessionId = GetContextId()},
                          {.refusals = {ARE_OVER},
                           .apply = [](const SeasonSymbolMissionClaimResponse& claimed) { KeepSeason(claimed); }});
+        EndIfOver(answer.error);
         if (!answer) co_return;
         Show();
         SetNumber("Symbols/Text", before);
@@ -186,6 +186,7 @@ private:
                  KeepSeason(exchanged);
                  ApplyRewardResult(ReadValue<Ref<Blackboard>>(GetMissionDealSeasonChallenge(), "rewardResult"));
              }});
+        EndIfOver(answer.error);
         if (!answer) co_return;
         Show();
         const Ref reward = ReadValue<Ref<Blackboard>>(GetMissionDealSeasonChallenge(), "rewardResult");

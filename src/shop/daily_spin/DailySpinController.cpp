@@ -170,7 +170,10 @@ private:
         else ShowPrizes();  // which may still be raised
         learning.Stop();
         Find("Jackpot/Text").Get<ChaseTypeLong>()->Stand();
-        if (!(isMega ? co_await AskForMegaSpin() : co_await AskForSpin(isAuto))) co_return false;
+        if (!(isMega ? co_await AskForMegaSpin() : co_await AskForSpin(isAuto))) {
+            isOutdated = true;  // what it has shown is over
+            co_return false;
+        }
         SetGlobalText("Text Spins", "DAILY_SPIN_LEFT", GetSpinCount());
 
         const auto wheel = GetWheel();

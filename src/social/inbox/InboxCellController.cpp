@@ -39,8 +39,12 @@ void InboxCellController::UpdateInboxInfoGroup(const std::vector<Ref<Blackboard>
     sceneObject->Find("Anchor")->SetActive(cell.has_value());
     if (!cell) return;
     SetText("Text Message", cell->text);
-    SetGlobalText("Text Date", "INBOX_ITEM_DATE", cell->GetInboxExpireText());
     SetActive("Text Date", cell->expireTimestamp > 0);
+    const auto date = [text = Find("Text Date"), cell = *cell](int64_t) {
+        text.SetGlobalText("INBOX_ITEM_DATE", cell.GetInboxExpireText());
+    };
+    date(0);
+    untilGone.Start(*this, cell->expireTimestamp, date);
     ShowBackground(*cell);
     ShowButton(*cell, std::move(onAccept));
     ShowGame(cell->gameId);

@@ -2,6 +2,7 @@
 
 #include "state/inbox/InboxCellData.h"
 #include "views/View.h"
+#include "views/timers/Countdown.h"
 
 namespace Korvane {
 
@@ -23,6 +24,7 @@ private:
     void ShowGame(int gameId);
 
     std::vector<Ref<SceneObject>> adornments;  // made for the entry that it shows
+    Countdown untilGone;
 };
 
 }

@@ -127,10 +127,10 @@ void ListAllTrophies(Call& call, const ClubTrophyHistoryAllRequest& request, Clu
 // Only the newest week has rewards. Those of the one before have been claimed, or sent.
 void ClaimTrophyReward(Call& call, const ClubTrophyRewardClaimRequest& request, ClubTrophyRewardClaimResponse& answer) {
     const Weeks& weeks = MyWeeks(call);
-    if (weeks.empty()) throw Refusal{Error::SOMEONE_UPDATING_CLUB_ERROR};
+    if (weeks.empty()) throw Refusal{Error::INVALID_META_GAME_ERROR};
     const auto reward =
         request.trophyCategory == ClubTrophyCategory::LEAGUE ? weeks[0].leagueReward : weeks[0].challengeReward;
-    if (!reward || std::exchange(reward->isClaimed, true)) throw Refusal{Error::SOMEONE_UPDATING_CLUB_ERROR};
+    if (!reward || std::exchange(reward->isClaimed, true)) throw Refusal{Error::INVALID_META_GAME_ERROR};
     answer.rewardResult = Grant(call, Json::Object{{"gems", reward->gem}})[0];
 }
 
