@@ -8,6 +8,7 @@
 #include "engine/text/Encoding.h"
 #include "engine/text/Pattern.h"
 #include "engine/web/WebTransfer.h"
+#include "net/AnswerTime.h"
 #include "net/MessageText.h"
 #include "wire/codec/ByteReader.h"
 #include "wire/messages/Session.h"
@@ -31,6 +32,14 @@ std::string GetHost(std::string url) {
     for (const std::string_view part : {"https://", "/api"})
         for (size_t at; (at = url.find(part)) != std::string::npos;) url.erase(at, part.size());
     return url;
+}
+
+// A call below one of these builds on what the one before it has changed there, or replaces it.
+constexpr std::string_view SUCCESSIVE[] = {"/v0/hidden_universe/", "/v0/system/options/", "/v1/user/edit/"};
+bool MustFollow(const CallRequestContainer& call, const CallRequestContainer& earlier) {
+    return std::ranges::any_of(SUCCESSIVE, [&](std::string_view folder) {
+        return call.apiEndpoint.starts_with(folder) && earlier.apiEndpoint.starts_with(folder);
+    });
 }
 
 double GetRealTime() { return World::Current().clock.realTime; }
@@ -131,6 +140,10 @@ void KorvaneHTTP::Send(const Call& call) {
 
 Routine KorvaneHTTP::Post(Call call, float pause) {
     if (pause > 0) co_await RealSeconds(pause);
+    while (!IsTurnOf(*call)) {
+        co_await NextFrame();
+        call->beginTime = GetRealTime();
+    }
     LogCall("[KorvaneHTTP] Request: {}", call->fullUrl);
     LogMessage(call->request);
     const auto transfer = Engine::Send(MakeRequest(*call, cookie));
@@ -140,10 +153,20 @@ Routine KorvaneHTTP::Post(Call call, float pause) {
     OnResponse(call, *transfer);
 }
 
+bool KorvaneHTTP::IsTurnOf(const CallRequestContainer& call) const {
+    if (awaitsLogin && call.sequence != 0 && call.apiEndpoint != "/v1/main/login") return false;
+    for (const Call& earlier : pendingQueue) {
+        if (earlier.get() == &call) break;
+        if (earlier->status == CallRequestContainer::Status::Sent && MustFollow(call, *earlier)) return false;
+    }
+    return true;
+}
+
 void KorvaneHTTP::KeepSession(const std::string& header) {
     if (header.empty()) return;
     static const Pattern SID("connect.sid=(.*?);");
     cookie = header;
+    awaitsLogin = false;
     const auto found = SID.Find(header);
     sid = found ? UnescapeUrl(found->groups[1]) : "";
 }
@@ -176,6 +199,8 @@ void KorvaneHTTP::OnAnswer(const CallRequestContainer& call, const std::string& 
     LogMessage(answer);
     if (!call.isPoll) lastPacketTime = Now();
     const int answeredIn = session;
+    const auto* const time = FindField<int64_t>(answer, "serverTime");
+    const AnswerTime applied(time ? *time : 0);
     call.successCallback(answer);
     if (session != answeredIn) return;
     if (const auto* const common = FindField<Nested<CommonResponse>>(answer, "common");
@@ -253,6 +278,7 @@ void KorvaneHTTP::Reset() {
         if (poll) StopRequest(*poll);
     for (const Call& call : std::exchange(http.pendingQueue, {})) StopRequest(*call);
     ++http.session;
+    http.awaitsLogin |= !http.cookie.empty();
     http.reliabilitySystem.Reset();
     http.cookie.clear();
     http.sid.clear();

@@ -65,6 +65,7 @@ private:
     Call Prepare(ServerCall asked, const Server& server, uint32_t sequence) const;
     void Send(const Call& call);
     Routine Post(Call call, float pause);
+    bool IsTurnOf(const CallRequestContainer& call) const;
     void KeepSession(const std::string& header);
     void OnResponse(const Call& call, const WebTransfer& transfer);
     void OnAnswer(const CallRequestContainer& call, const std::string& body);
@@ -77,7 +78,8 @@ private:
     std::vector<Call> pendingQueue;  // in the order in which they were made
     Call longPoll;
     Call chatPoll;
-    int session = 0;  // counts the resets
+    int session = 0;           // counts the resets
+    bool awaitsLogin = false;  // the session is over, and the next one isn't open yet: what is asked meanwhile waits
     std::string cookie;
     std::string sid;
     int64_t lastPacketTime = 0;

@@ -8,6 +8,7 @@
 #include "state/Changes.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
+#include "state/Recency.h"
 #include "state/rules/TierUtils.h"
 #include "wire/messages/Social.h"
 
@@ -25,9 +26,8 @@ constexpr std::pair<const char*, const char*> BALANCES[] = {{"credit", "turnCred
 void UpdateUserSyncInfo(const ClientModels::Nested<ClientModels::UserSyncInfo>& userSyncInfo, int64_t serverTimestamp) {
     if (!userSyncInfo) return;
     Blackboard* const parked = GetOrCreateBlackboard(MainBlackboard::Get(), "userSyncInfo");
-    if (const auto known = FindVariable<int64_t>(parked, "serverTime"); known && *known >= serverTimestamp) return;
+    if (!Recency::IsNews(parked, serverTimestamp)) return;
     ClientAPI2Blackboard::Serialize(parked, userSyncInfo);
-    SetOrCreateValue(parked, "serverTime", serverTimestamp);
     SetOrCreateValue(parked, "isApplied", false);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/layout/Rectangle.h"
 #include "local/features/Levels.h"
 #include "meta/hidden_objects/HiddenPicture.h"
+#include "tours/BadLine.h"
 #include "tours/Tour.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Notice.h"
@@ -179,6 +180,29 @@ TEST_F(HiddenObjectsTour, HelpsAndPunishesAndEndsByTheClock) {
     Tap("Tap Anywhere");
     Tap("Button Back");
     WaitUntilGone("Hidden Objects In Game");
+}
+
+TEST_F(HiddenObjectsTour, OnASlowLineLeavingASearchDoesntEndTheNext) {
+    BadLine line(server->OpenPort());
+    url = line.GetUrl();
+    OpenMap();
+    Begin();
+    FindListed(1);
+    Tap("Top Bar/Pause");
+    line.Stall(true, "play/leave");
+    waitsForServer = false;
+    Tap("Button Quit");
+    WaitUntilGone("Hidden Objects In Game");
+    Run(2);
+    EXPECT_FALSE(CanTap("Stage 01/Button Play"));
+    line.Stall(false);
+    waitsForServer = true;
+    Begin();
+    for (int round = 0; round < 2; ++round) {
+        for (int slot = 1; slot <= 3; ++slot) FindListed(slot);
+        Run(1.5);
+    }
+    WaitFor("Hidden Objects Stage Clear");
 }
 
 TEST_F(HiddenObjectsTour, ARefusedEndLeadsBackToTheMap) {

@@ -169,6 +169,35 @@ TEST_F(TransportTest, GivesUpWhatTakesTooLong) {
     EXPECT_EQ(Tell(), "error 500 -666;");
 }
 
+TEST_F(TransportTest, ACallWaitsForTheOneOnWhichItBuilds) {
+    const std::string path = "/v0/system/options/update";
+    const auto count = [&] { return CountRequests("/api" + path); };
+    Answer("/api" + path, {200, "\x08\x01", {}, {}, 0});
+    for (const std::string& called : {path, path, std::string("/v0/x")}) KorvaneHTTP::MakeApiCall(MakeCall(called));
+    EXPECT_EQ(Tell(), "ok 0;");
+    EXPECT_EQ(count(), 1);
+    world.Frame(5.1);  // the first one is sent again
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return told == "ok 0;ok 0;"; }));
+    EXPECT_EQ(count(), 3);
+}
+
+TEST_F(TransportTest, WhatIsAskedBetweenTwoSessionsBelongsToTheNext) {
+    const auto open = [](const char* id) {
+        return HttpServer::Answer{200, "\x08\x01", {{"set-cookie", std::string("connect.sid=") + id + ";"}}};
+    };
+    const std::string login = "/v1/main/login";
+    for (const char* const session : {"one", "two"}) {
+        Answer("/api" + login, open(session));
+        KorvaneHTTP::MakeApiCall(MakeCall("/v0/x"));
+        KorvaneHTTP::MakeApiCall(MakeCall(login));
+        EXPECT_TRUE(RunFramesUntil(world, [&] { return told == "ok 0;ok 0;"; }));
+        told.clear();
+        KorvaneHTTP::Reset();
+    }
+    EXPECT_EQ(server.GetRequests().back().target, "/api/v0/x");
+    EXPECT_EQ(server.GetRequests().back().headers.at("cookie"), "connect.sid=two;");
+}
+
 TEST_F(TransportTest, TellsTheServerWhatHasArrived) {
     std::vector<SimpleRequest> sent;
     for (int i = 0; i < 3; ++i) {

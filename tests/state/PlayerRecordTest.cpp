@@ -4,8 +4,10 @@
 
 #include "blackboard/ContentBlackboard.h"
 #include "core/HeardEvents.h"
+#include "net/AnswerTime.h"
 #include "state/ServerValues.h"
 #include "state/UserSync.h"
+#include "state/metagames/HiddenObjects.h"
 #include "wire/messages/Social.h"
 
 using namespace Korvane;
@@ -114,6 +116,24 @@ TEST_F(PlayerRecordTest, WhatALaterAnswerHasBroughtIsNotAddedAgain) {
     EXPECT_EQ(GetMyCoin(), 500);
     EarnCoins(100, 11);
     EXPECT_EQ(GetMyCoin(), 600);
+}
+
+TEST_F(PlayerRecordTest, AnOlderAnswerBringsNoCountBack) {
+    using namespace HiddenObjects::Utils;
+    struct Step {
+        int64_t time;  // of the answer
+        int told, added;
+        int count;
+    };
+    for (const auto& [time, told, added, count] : {Step{10, 8, 0, 8}, Step{30, -1, 5, 13}, Step{20, 8, 0, 13},
+                                                   Step{25, -1, 1, 14}, Step{40, 14, 0, 14}, Step{35, -1, 3, 14}}) {
+        const AnswerTime answer(time);
+        UpdateFinderCount(told);
+        AddFinderCount(added, false);
+        EXPECT_EQ(FinderCount(), count) << time;
+    }
+    AddFinderCount(-4, false);
+    EXPECT_EQ(FinderCount(), 10) << "he has spent them himself";
 }
 
 TEST_F(PlayerRecordTest, ReportsTellWhatWasBackedUp) {

@@ -10,10 +10,12 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
+#include "state/Recency.h"
 #include "state/UserSync.h"
 #include "state/games/FreeSpins.h"
 #include "state/inbox/Inbox.h"
 #include "state/rules/TierUtils.h"
+#include "state/shop/Bucks.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
 #include "wire/enums/Event.h"
@@ -104,6 +106,7 @@ void AcceptItem(Ref<SceneObject> agent, Blackboard* item, Callback<void()> onRes
     const int targetTier = type == RewardType::TIER_UPGRADE ? ReadValue<int>(item, "reward/targetTier") : 0;
     const auto apply = [=](const InboxAcceptResponse& answer) {
         const bool isOutgrown = type == RewardType::TIER_UPGRADE && GetMyTier() >= targetTier;
+        Recency::NoteChange(GetInboxRecord());
         Blackboard* const response = KeepResponse(fmt::format("ID_{}", id), answer);
         ApplyInboxResult(response);
         if (!isOutgrown) ApplyRewardInfo(type, targetTier, response, answer);
@@ -118,6 +121,7 @@ void AcceptItem(Ref<SceneObject> agent, Blackboard* item, Callback<void()> onRes
 
 void AcceptBucks(Ref<SceneObject> agent, int giftId, Callback<void()> onResponse) {
     const auto apply = [=](const SimpleResponse& answer) {
+        Recency::NoteChange(GetInboxRecord());
         KeepResponse(fmt::format("GIFT_ID_{}", giftId), answer);
         EventSender::SendEvent(agent, {"OnSuccessAcceptGiftBucks"});
         onResponse();
@@ -131,12 +135,9 @@ void AcceptBucks(Ref<SceneObject> agent, int giftId, Callback<void()> onResponse
 }
 
 Routine Load(Callback<void()> onLoaded, bool showsLoading) {
-    static int lastAsked = 0, lastTaken = 0;
-    const auto take = [onLoaded, number = ++lastAsked](const InboxListResponseV1& answer) {
-        if (number < lastTaken) return;
-        lastTaken = number;
-        UpdateInbox(answer);
-        onLoaded();
+    const auto take = [onLoaded](const InboxListResponseV1& answer) {
+        if (UpdateInbox(answer)) onLoaded();
+        else Load(onLoaded, false).Start();  // something has changed there since it was given
     };
     co_await Ask(KorvaneClientAPI::InboxList, {}, {.showsLoading = showsLoading, .apply = take});
 }

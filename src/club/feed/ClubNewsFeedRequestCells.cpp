@@ -113,9 +113,7 @@ private:
                 if (const auto* const request = changed->content.As<ClubFeedHiddenUniverseFinderRequest>())
                     BlackboardUtils::SetOrCreateValue(entry, "requirement", request->requirement);
             }
-            if (answer.finder == -1) return;
-            HiddenObjects::Utils::FinderCount.Set(answer.finder);
-            EventSender::SendGlobalMetaEvent({"OnUpdateFinderCount"});
+            HiddenObjects::Utils::UpdateFinderCount(answer.finder);
         };
         co_await AskAsMember(
             KorvaneClientAPI::RequestHiddenObjectsFinderGift,

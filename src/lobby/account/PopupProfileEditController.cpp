@@ -58,6 +58,7 @@ class PopupProfileEditController : public PopupView {
     }
 
     void OnSaved(bool isSuccess) {
+        saving.reset();
         if (isSuccess) Close();
         else ShowMessage(StringTableUtils::GetGlobalText("POPUP_PROFILE_EDIT_REFUSED"));
     }
@@ -75,7 +76,10 @@ protected:
         SetInputFieldAttrribute(Find("Comment/Input Field"), 30, ContentType::Standard);
         SetInputFieldAttrribute(Find("Age/Input Field"), 3, ContentType::IntegerNumber);
         SetDropdownStringOptions(Find("Gender/Dropdown"), genderDropDownOptions);
-        OnClick("Button Save", [this] { Root().Send({"OnSave"}); });
+        OnClick("Button Save", [this] {
+            saving.emplace();
+            Root().Send({"OnSave"});
+        });
         SetActive("Button Change Photo", NativeSide::Current());  // only a phone gives one
         OnClick("Button Change Photo", [this] { Root().Send({"OnChangePhoto"}); });
         OnClick("Country/Button Country", [this] {
@@ -89,6 +93,7 @@ protected:
 private:
     std::string prevName;
     int prevAge = 0;
+    std::optional<MetaPopupUtils::LoadingCover> saving;
 };
 DESCRIBE(PopupProfileEditController, PopupView, FIELDS(genderDropDownOptions),
          OPERATIONS(UpdateProfileValues, UpdatePhoto, UpdateCountry, UpdateNudgeCooltime, UpdateEditInfo, OnSaved,

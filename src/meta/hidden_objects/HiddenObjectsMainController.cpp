@@ -19,6 +19,7 @@
 #include "state/Features.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
+#include "state/Recency.h"
 #include "state/UserSync.h"
 #include "state/metagames/HiddenChapters.h"
 #include "state/metagames/HiddenObjects.h"
@@ -42,7 +43,9 @@ namespace {
 constexpr int CHAPTERS_OF_A_PAGE = 4, THINGS_OF_A_CELL = 12;
 
 constexpr auto TAKE_MAP = [](const ClientModels::HiddenUniverseEnterResponse& answer) {
-    ClientAPI2Blackboard::Serialize(HiddenObjectsInfo(), answer);
+    const int untold = ReadValue<int>(HiddenObjectsInfo(), "giftedFinder") + answer.giftedFinder;
+    if (Recency::IsNews(HiddenObjectsInfo())) ClientAPI2Blackboard::Serialize(HiddenObjectsInfo(), answer);
+    HiddenObjectsInfo()->SetValue("giftedFinder", untold);
     UpdateFinderCount(answer.finder, answer.maxFinder);
 };
 
@@ -228,10 +231,11 @@ private:
 
     // Those that time brings, of which only the server knows.
     Routine FollowFinders() {
+        const auto isOnTop = [this] { return CanvasGroup::AllowsInput(*sceneObject); };
         for (;;) {
             co_await Seconds(60);
-            const bool isOnTop = CanvasGroup::AllowsInput(*sceneObject);
-            if (isOnTop && FinderCount() < MaxFinder() && co_await AskMap()) co_await ShowGifts();
+            if (isOnTop() && FinderCount() < MaxFinder()) co_await AskMap();
+            if (isOnTop()) co_await ShowGifts();  // he may search by now
         }
     }
 
@@ -330,7 +334,7 @@ private:
         const int cost = GetCost(stage);
         if (!co_await Get<FinderSupplies>()->HasFinders(cost)) co_return false;
         GSManager::Play("Meta_HOG_Consume_Finder");
-        const auto pay = [cost](const auto&) { UpdateFinderCount(FinderCount() - cost); };
+        const auto pay = [cost](const auto&) { AddFinderCount(-cost, true); };
         const auto answer = co_await Ask(
             KorvaneClientAPI::RequestHiddenObjectsPlay,
             {.chapter = chapter, .stage = stage, .type = isAgain ? "replay" : "default", .contextId = GetContextId()},

@@ -9,6 +9,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "device/PurchaseManager.h"
 #include "engine/base/Log.h"
+#include "net/AnswerTime.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/purchase/PopupWaitPendingPurchaseController.h"
 #include "state/PlayerRecord.h"
@@ -159,6 +160,7 @@ private:
     }
 
     void Apply(const PurchaseCompleteResponseV2& answer) const {
+        const AnswerTime applied(answer.serverTime);
         BiEventUtils::ItemAcquired(product, contextId, isEvent, multiplierType);
         BiEventUtils::RememberBuyin(std::to_string(productId));
         ClientAPI2Blackboard::ReplaceChild(MainBlackboard::Get(), "purchaseResponse", answer);

@@ -48,9 +48,9 @@ class PopupShopController : public PopupView {
 
     Routine RequestBucksAmount() {
         if (!GetAvailableBucks()) co_return;
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestBucksAmount, {}, {.unlisted = Unlisted::GoOn, .showsLoading = false});
-        if (answer) UpdateUserBucks(answer->userBucks);
+        const auto take = [](const auto& answer) { UpdateUserBucks(answer.userBucks); };
+        co_await Ask(KorvaneClientAPI::RequestBucksAmount, {},
+                     {.unlisted = Unlisted::GoOn, .showsLoading = false, .apply = take});
         UpdateVizadBucks();
     }
 

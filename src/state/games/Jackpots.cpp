@@ -2,6 +2,7 @@
 
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "state/Recency.h"
 #include "state/StateValue.h"
 #include "wire/enums/Event.h"
 #include "wire/messages/Play.h"
@@ -54,11 +55,10 @@ Blackboard* GetMetaJackpotInfo(MetaJackpotType type) {
 
 void UpdateMetaJackpotInfo(MetaJackpotType type, const MessageList<JackpotInfo>& updateInfo, int64_t serverTimestamp) {
     Blackboard* const known = GetMetaJackpotInfo(type);
-    if (!known || ReadValue<int64_t>(known, "serverTime", INT64_MIN) >= serverTimestamp) return;
+    if (!known || !Recency::IsNews(known, serverTimestamp)) return;
     const auto progress = ReadValue<int64_t>(known, "value/0/progress");
     SetJackpots(known, updateInfo);
     SetOrCreateValue(ItemAt(ReadValue<BlackboardList>(known, LIST_WRAPPER_KEY), 0), "progress", progress);
-    SetOrCreateValue(known, "serverTime", serverTimestamp);
 }
 
 void CreateDummyJackpotInfo(MetaJackpotType type) {

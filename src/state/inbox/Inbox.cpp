@@ -8,6 +8,7 @@
 #include "engine/files/Preferences.h"
 #include "events/EventSender.h"
 #include "state/PlayerRecord.h"
+#include "state/Recency.h"
 #include "state/rewards/Rewards.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/shop/Bucks.h"
@@ -52,12 +53,14 @@ int64_t GetMaxInboxId() {
     return id;
 }
 
-void UpdateInbox(const ClientModels::InboxListResponseV1& inbox) {
+bool UpdateInbox(const ClientModels::InboxListResponseV1& inbox) {
+    if (!Recency::IsNews(GetInboxRecord())) return false;
     ClientModels::InboxListResponseV1 rest = inbox;
     rest.inboxList = {};
     ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), rest);
     SetInboxItems(inbox.inboxList);
     UpdateCollectAllCredit();
+    return true;
 }
 
 // Their blackboards belong to a list of another name, which outlasts the copy of an answer over "inboxList".

@@ -14,7 +14,8 @@ inline constexpr StateValue<BlackboardList> InboxAdBannerList{"/inboxAdBannerLis
 BlackboardList GetBlackboardInboxInfoFromType(ClientModels::InboxTypes inboxType);
 int64_t GetMaxInboxId();
 
-void UpdateInbox(const ClientModels::InboxListResponseV1& inbox);
+// False for a list that is older than what is known already, which stays.
+bool UpdateInbox(const ClientModels::InboxListResponseV1& inbox);
 // Only what is new or has changed is copied: a long inbox comes again and again.
 void SetInboxItems(const ClientModels::MessageList<ClientModels::InboxInfoV1>& items);
 // The same, but an empty list leaves what is there.

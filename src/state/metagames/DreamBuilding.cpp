@@ -6,6 +6,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "events/EventSender.h"
 #include "state/Lists.h"
+#include "state/Recency.h"
 #include "state/Screens.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/TimeUtils.h"
@@ -58,7 +59,7 @@ bool IsDorodOvuzuzEventActive() {
 }
 
 void UpdateDorodOvuzuzInfo(const Nested<BuildDreamInfo>& dorodOvuzuzInfo, bool sendEvent) {
-    if (!dorodOvuzuzInfo) return;
+    if (!dorodOvuzuzInfo || !Recency::IsNews(DorodOvuzuzInfo())) return;
     ClientAPI2Blackboard::Serialize(DorodOvuzuzInfo(), dorodOvuzuzInfo);
     if (sendEvent) SendUpdate();
 }
@@ -71,8 +72,9 @@ void UpdateDorodOvuzuzInfo(Blackboard* updateInfoBB, bool sendEvent) {
 
 void UpdateRequestVizadDreamInfo(const Nested<ClientModels::BuildDreamInfoResponse>& response) {
     if (!response) return;
-    ClientAPI2Blackboard::Serialize(VipLounge::Utils::VipLoungeInfo(), response->vipLoungeInfo);
-    ClientAPI2Blackboard::Serialize(DorodOvuzuzInfo(), response->buildDreamInfo);
+    Blackboard* const lounge = VipLounge::Utils::VipLoungeInfo();
+    if (Recency::IsNews(lounge)) ClientAPI2Blackboard::Serialize(lounge, response->vipLoungeInfo);
+    UpdateDorodOvuzuzInfo(response->buildDreamInfo, false);
 }
 
 void UpdateDorodOvuzuzTotalDepotCount(const Nested<BuildDreamInfo>& dorodOvuzuzInfo, int64_t serverTimestamp) {
@@ -80,7 +82,7 @@ void UpdateDorodOvuzuzTotalDepotCount(const Nested<BuildDreamInfo>& dorodOvuzuzI
     const int earned = dorodOvuzuzInfo ? dorodOvuzuzInfo->totalDepotCount - ReadValue<int>(info, "totalDepotCount") : 0;
     if (earned > 0) UpdateOtherGamesLastServerTimestamp(serverTimestamp);
     EarnedDepotCount.Set(earned);
-    ClientAPI2Blackboard::Serialize(info, dorodOvuzuzInfo);
+    UpdateDorodOvuzuzInfo(dorodOvuzuzInfo, false);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "events/EventSender.h"
 #include "state/Lists.h"
+#include "state/Recency.h"
 #include "state/Screens.h"
 #include "state/shop/Shops.h"
 #include "wire/enums/Lobby.h"
@@ -42,26 +43,30 @@ std::string_view GetKey(HiddenUniverseBoosterType type) {
 
 namespace HiddenObjects::Utils {
 
+namespace {
+
+Blackboard* FinderInfo() { return GetOrCreateBlackboard(MainBlackboard::Get(), "hiddenUniverseInfo"); }
+
+}
+
 Blackboard* HiddenObjectsInfo() { return GetOrCreateBlackboard(MainBlackboard::Get(), "hiddenObjectsInfo"); }
 Blackboard* BoosterInfo() { return GetOrCreateBlackboard(HiddenObjectsInfo(), "booster"); }
 
 void AddFinderCount(int addFinder, bool isBroadcast) {
-    if (addFinder == 0) return;
-    GetOrCreateBlackboard(MainBlackboard::Get(), "hiddenUniverseInfo");
+    if (addFinder == 0 || !Recency::IsAddition(FinderInfo())) return;
     FinderCount.Set(FinderCount() + addFinder);
     if (isBroadcast) EventSender::SendGlobalMetaEvent({"OnUpdateFinderCount"});
 }
 
 void UpdateFinderCount(int finder, int maxFinder) {
-    if (finder == -1 && maxFinder == -1) return;
-    GetOrCreateBlackboard(MainBlackboard::Get(), "hiddenUniverseInfo");
+    if ((finder == -1 && maxFinder == -1) || !Recency::IsNews(FinderInfo())) return;
     if (finder != -1) FinderCount.Set(finder);
     if (maxFinder != -1) MaxFinder.Set(maxFinder);
     EventSender::SendGlobalMetaEvent({"OnUpdateFinderCount"});
 }
 
 void AddItemCount(HiddenUniverseBoosterType type, int count, bool isBroadcast) {
-    if (count == 0) return;
+    if (count == 0 || !Recency::IsAddition(HiddenObjectsInfo())) return;
     SetBoosterItemCount(type, GetBoosterItemCount(type) + count);
     if (isBroadcast) EventSender::SendGlobalMetaEvent({"OnUpdateItemCount"});
 }

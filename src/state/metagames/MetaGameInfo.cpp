@@ -6,6 +6,7 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "engine/base/Log.h"
 #include "events/EventSender.h"
+#include "state/Recency.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/metagames/Competitions.h"
@@ -106,7 +107,7 @@ void UpdateMetaGameEnterInfo(const Nested<MetaGameEnterInfo>& metaGameEnterInfo)
 bool UpdateMetaGameInfo(const Nested<MetaGameInfoV1>& metaGameInfo, int64_t serverTimestamp) {
     if (!metaGameInfo || !metaGameInfo->info) return false;
     Blackboard* const info = GetOrCreateBlackboard(MainBlackboard::Get(), "metaGameEnterInfo");
-    if (const auto known = FindVariable<int64_t>(info, "serverTime"); known && *known >= serverTimestamp) return false;
+    if (Recency::IsOutdated(info, serverTimestamp)) return false;
     if (GetType(info) != metaGameInfo->type) ClearBlackboard(info);
     if (auto* const points = metaGameInfo->info.As<SeasonPassPointUpdateInfo>())
         VivoDizuUtils::UpdateSeasonPassPointInfo(*points);
@@ -129,7 +130,7 @@ bool UpdateVivoDizuAlwaysInfo(const Nested<SeasonPassPointUpdateInfoV2>& seasonP
                               int64_t serverTimestamp) {
     Blackboard* const info = GetAlwaysInfo();
     if (!seasonPassUpdateInfo || !info) return false;
-    if (const auto known = FindVariable<int64_t>(info, "serverTime"); known && *known >= serverTimestamp) return false;
+    if (Recency::IsOutdated(info, serverTimestamp)) return false;
     VivoDizuUtilsV2::UpdateSeasonPassPointInfoForBB(seasonPassUpdateInfo);
     SetOrCreateValue(info, "serverTime", serverTimestamp);
     return true;

@@ -7,6 +7,7 @@
 #include "core/text/StringTableUtils.h"
 #include "events/EventSender.h"
 #include "state/Lists.h"
+#include "state/Recency.h"
 #include "state/UserSync.h"
 #include "state/games/Bets.h"
 #include "state/rules/TimeUtils.h"
@@ -30,7 +31,7 @@ int64_t ReadMoment(int day, const char* key) {
 void TellButtons() { EventSender::SendGlobalMetaEvent({"OnRefreshMetaGame", 0, Utils::EventID()}); }
 
 void Take(const Nested<VuzerOzuzeviInfo>& info) {
-    if (!info) return;
+    if (!info || (Utils::MainInfo() && !Recency::IsNews(Utils::MainInfo()))) return;
     ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "vuzerOzuzeviInfo", info);
     const int64_t end = Utils::GetEventEndTimestamp();
     SetOrCreateValue(Utils::MainInfo(), "isEnded", end > 0 && end <= TimeUtils::GetTimeStamp());
@@ -149,7 +150,7 @@ void UpdateTicketCount(int64_t ticketCount, bool isBroadcast) {
 void AddTicketCount(int64_t earnTicket, bool isBroadcast) {
     if (!MainInfo()) return;
     SetOrCreateValue(MainInfo(), "earnTicketCount", earnTicket);
-    UpdateTicketCount(OwnTicketCount() + earnTicket, isBroadcast);
+    if (Recency::IsAddition(MainInfo())) UpdateTicketCount(OwnTicketCount() + earnTicket, isBroadcast);
 }
 
 int64_t GetNextBetMulti(int64_t multiplier, bool loop) {

@@ -8,6 +8,7 @@
 #include "events/EventSender.h"
 #include "state/Changes.h"
 #include "state/Lists.h"
+#include "state/Recency.h"
 #include "state/Screens.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
@@ -71,6 +72,7 @@ bool IsOpenUntil(int64_t (*getEnd)(const EventRef&)) {
 template <class F>
 void UpdateInfo(int64_t serverTimestamp, F copyTo) {
     const bool isFirst = !StateValue<Ref<Blackboard>>{"/vipLoungeInfo"}(), hadBenefits = IsVipLoungeActiveBenefit();
+    if (!Recency::IsNews(VipLounge::Utils::VipLoungeInfo())) return;
     copyTo(VipLounge::Utils::VipLoungeInfo());
     // Who has lost a badge is told of the next one again.
     const int known = isFirst ? 0 : std::min(PrevBadgeCount(), BadgeCount());

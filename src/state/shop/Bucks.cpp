@@ -2,6 +2,7 @@
 
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "state/Recency.h"
 #include "wire/messages/Shop.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -19,8 +20,11 @@ void UpdateUserBucksInfo(const Nested<ClientModels::UserBucksInfo>& userBucksInf
     ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "userBucksInfo", userBucksInfo);
 }
 
+Blackboard* GetInboxRecord() { return BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "inboxRecord"); }
+
 void UpdateUserBucks(const Nested<ClientModels::UserBucks>& userBucks) {
-    if (Blackboard* const bucks = GetUserBucksBB()) ClientAPI2Blackboard::Serialize(bucks, userBucks);
+    Blackboard* const bucks = GetUserBucksBB();
+    if (bucks && Recency::IsNews(GetInboxRecord())) ClientAPI2Blackboard::Serialize(bucks, userBucks);
 }
 
 }

@@ -14,6 +14,8 @@ inline constexpr StateValue<BlackboardList> GetBucksGiftList{"/userBucksInfo/gif
 int64_t GetUserTotalBucks();
 
 void UpdateUserBucksInfo(const ClientModels::Nested<ClientModels::UserBucksInfo>& userBucksInfo);
+// By which the inbox's list and whatever else tells of bucks know what is newer (Recency).
+Blackboard* GetInboxRecord();
 // Nothing before the player's record is there.
 void UpdateUserBucks(const ClientModels::Nested<ClientModels::UserBucks>& userBucks);
 inline void RemoveInboxVizadBucksItem(int removeInboxBucksId) {

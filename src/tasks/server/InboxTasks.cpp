@@ -21,9 +21,11 @@ void UpdateTriggers() {
     if (IAMRouter::Instance()) IAMRouter::Instance()->UpdateIAMInfo();
 }
 
+void TakeInbox(const InboxListResponseV1& answer) { UpdateInbox(answer); }
+
 // clang-format off
 const ServerTask INBOX_TASKS[] = {
-    {"InboxList", "Request InboxList", KorvaneClientAPI::InboxList, {}, {UpdateInbox}, {.first = LogCode}},
+    {"InboxList", "Request InboxList", KorvaneClientAPI::InboxList, {}, {TakeInbox}, {.first = LogCode}},
     {"RequestInboxCollectAll", "Request Inbox Collect All", KorvaneClientAPI::InboxCollectAllRequest,
         {{"maxInboxId", [] { return Value(GetMaxInboxId()); }}}, {SyncUser, ApplyUser}, {.first = LogCode}},
     {"RequestCampaignList", "Request Campaign List", KorvaneClientAPI::RequestCampaignList, {}, {Campaigns::Update}},

@@ -45,7 +45,7 @@ ACTION(EditUserProfile, "Edit user info", Text userName, Text countryCode, Text 
     return Serve(self, KorvaneClientAPI::EditUserProfile,
                  {.name = userName, .gender = gender, .age = age, .message = message, .country = countryCode},
                  {Into("/"), Assign(isSuccess, true), Changes::Tell},
-                 {.known = {{Error::UTF8_FORMAT_ERROR, Assign(error, Error::UTF8_FORMAT_ERROR)}}});
+                 {.known = {{Error::UTF8_FORMAT_ERROR, Assign(error, Error::UTF8_FORMAT_ERROR)}}, .success = true});
 };
 
 void ShowProfile(const UserInfoProfileResponse& answer, Blackboard* agent) {

@@ -195,11 +195,13 @@ void EndPlay(Call& call, const HiddenUniversePlayClearRequest& request, HiddenUn
     answer.maxFinder = hunt.GetMost();
 }
 
-// Who leaves before his first tap hasn't played.
+// Who leaves before his first tap hasn't played. He may have begun another search by then, which goes on.
 void LeavePlay(Call& call, const HiddenUniversePlayLeaveRequest& request, HiddenUniversePlayLeaveResponse& answer) {
     const Hunt hunt(call);
-    if (request.playLog.empty()) hunt.GiveBack();
-    else hunt.EndPlay();
+    const auto& wanted = hunt.Play().objectToFindList;
+    const bool isIt = !wanted.empty() && wanted[0].chapter == request.chapter && wanted[0].stage == request.stage;
+    if (isIt && request.playLog.empty()) hunt.GiveBack();
+    else if (isIt) hunt.EndPlay();
     answer.finder = static_cast<int>(hunt.finders);
     answer.maxFinder = hunt.GetMost();
 }
