@@ -22,6 +22,13 @@ struct ToldTour : ShopTour {
             call.player.me.requiredExp = 1;
         });
     }
+    // Which brings a tier and a gift too.
+    void ComeCloseToMuch() {
+        Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
+        Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
+        Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
+        ComeCloseTo(17);
+    }
     // By the toast over whatever is open.
     void LeaveForFriend(int gameId) {
         const std::string room = fmt::format("room-{}", gameId);
@@ -87,10 +94,7 @@ TEST_F(ToldTour, AnInvitationOverAPrizeLeavesNothingOffTheBar) {
 }
 
 TEST_F(ToldTour, WhatFoundNoMomentAtTheMachineIsToldAtHome) {
-    Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
-    Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
-    Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
-    ComeCloseTo(17);
+    ComeCloseToMuch();
     Start();
     Enter("golden");
     std::optional<MetaInterruption> mission("Challenge");
@@ -115,13 +119,10 @@ TEST_F(ToldTour, WhatFoundNoMomentAtTheMachineIsToldAtHome) {
 }
 
 TEST_F(ToldTour, WhatATurnBringsBeforeMidnightIsToldOnTheNewDay) {
-    Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
-    Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
     Amend("level_up_dash", R"({"stages": null, "events": [
         {"hours": 24, "info": {"id": 303, "type": "LEVEL_UP_DASH_MISSION", "constraints": {}}}]})");
     Amend("level_up_dash", R"({"stages": [{"levels": 1, "rewards": {"coins": 7000}}]})");
-    Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
-    ComeCloseTo(17);
+    ComeCloseToMuch();
     Start();
     Skip(12 * Local::HOUR - 5 * Local::MINUTE);
     Tap("Level Up Dash Event Button");
@@ -147,10 +148,7 @@ TEST_F(ToldTour, WhatATurnBringsBeforeMidnightIsToldOnTheNewDay) {
 }
 
 TEST_F(ToldTour, WhatHeWalksAwayFromComesOnceMore) {
-    Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
-    Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
-    Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
-    ComeCloseTo(17);
+    ComeCloseToMuch();
     Start();
     Enter("golden");
     Spin();
