@@ -218,6 +218,7 @@ TEST_F(ClubFeedTour, AsksForNoPieceOnceTheGameIsOver) {
     WaitForText("no longer open");
     Tap("Button Yes");
     WaitFor("Post Input");
+    WaitUntilGone("Post Input/Button Request");
 }
 
 TEST_F(ClubFeedTour, LeadsIntoTheArena) {

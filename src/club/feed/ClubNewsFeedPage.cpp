@@ -30,7 +30,7 @@ class ClubNewsFeedPage : public ClubPage {
     bool HasNews() override { return BlackboardQueryUtils::IsExistUnseenFeed(); }
 
     Routine LoadNewsFeed() {
-        game = BlackboardQueryUtils::GetMetaGamePassiveEvent(false, true, false);
+        game = GetGame();
         OfferRequests();
         contextID = BiEventUtils::GenerateContextID();
         Input().Find("Button Layout 2").SetActive(Screen().LeaderPushExist());
@@ -67,6 +67,7 @@ protected:
         OnEvent("OnRequestReady", [this] { ShowRequestButton(RequestButton(), 0, sceneObject); });
         OnMetaEvent("CloseShop", &ClubNewsFeedPage::Reload);  // a purchase may have opened the button
         OnMetaEvent("OnClubFeedRefresh", &ClubNewsFeedPage::Reload);
+        FollowChanges(&ClubNewsFeedPage::FollowGame);
         OnMetaEvent("OnClubFeedClaimed", &ClubNewsFeedPage::CountClaimed);
     }
 
@@ -81,6 +82,18 @@ private:
     DynamicScrollClubNewsFeedCreator& Feed() const { return *Find("List").Get<DynamicScrollClubNewsFeedCreator>(); }
     Element RequestButton() const { return Input().Find("Button Layout/Button Request"); }
     ClientModels::ClubFeedFilterType GetFilter() const { return BlackboardQueryUtils::GetClubFeedFilter(tabIndex); }
+
+    static BlackboardQueryUtils::MetaGamePassiveEvent GetGame() {
+        return BlackboardQueryUtils::GetMetaGamePassiveEvent(false, true, false);
+    }
+    // Which may end, or begin, while the news is open.
+    void FollowGame() {
+        const auto now = GetGame();
+        if (now.enableShare == game.enableShare && (!canRequest || now.eventId == game.eventId)) return;
+        game = now;
+        OfferRequests();
+        Reload();
+    }
 
     // For pieces of the game that is on, if its pictures are there.
     void OfferRequests() {

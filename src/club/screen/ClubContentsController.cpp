@@ -17,6 +17,7 @@
 #include "state/metagames/VipLounge.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/TierUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
 #include "state/social/ClubMembership.h"
 #include "views/MetaContextElementUtils.h"
@@ -62,10 +63,11 @@ ClubContentsController& ClubPage::Screen() const { return *Ref(sceneObject->GetA
 
 DESCRIBE(ClubPage, View, FIELDS(state))
 
-ClubContentsController::Boosts ClubContentsController::GetBoosts() {
+ClubContentsController::Basis ClubContentsController::GetBasis() {
     int64_t ofDeal = 0, end = 0;
     if (!GetLPBoostState(ofDeal, end)) ofDeal = 0;
-    return {TierUtils::GetMeTier(), IsVipLoungeActiveBenefit(), ofDeal};
+    return {TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp()), TierUtils::GetMeTier(), IsVipLoungeActiveBenefit(),
+            ofDeal};
 }
 
 void ClubContentsController::SetUp() {
@@ -83,10 +85,10 @@ void ClubContentsController::SetUp() {
     OnClick("Tools/Button Leave", &ClubContentsController::Leave);
     OnClick("Tools/Button FAQ", [this] { OpenPopup("Popup Club FAQ Scene"); });
     OnMetaEvent("OnRefreshClubInfo", &ClubContentsController::Refresh);
-    boosts = GetBoosts();
+    basis = GetBasis();
     FollowChanges([this] {
-        const Boosts now = GetBoosts();
-        if (std::exchange(boosts, now) != now) Refresh();
+        const Basis now = GetBasis();
+        if (std::exchange(basis, now) != now) Refresh();
     });
     OnMetaEvent("UpdateLeaderPushState", &ClubContentsController::UpdateLeaderPushState);
     OnMetaEvent("OnClickLeaderPushOpen", &ClubContentsController::OnClickLeaderPushOpen);

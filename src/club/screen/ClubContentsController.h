@@ -52,9 +52,9 @@ protected:
     void SetUp() override;
 
 private:
-    // By which the player's league points are multiplied: his tier, a badge of the lounge, a deal.
-    using Boosts = std::array<int64_t, 3>;
-    static Boosts GetBoosts();
+    // What its figures hang on: the day, and what multiplies the player's league points.
+    using Basis = std::array<int64_t, 4>;
+    static Basis GetBasis();
 
     ClubPage* FindPage(BottomState state) const;
     void OnTab(BottomState state);
@@ -79,7 +79,7 @@ private:
     Routine ShowResultNotices();
 
     ClubFigures figures;
-    Boosts boosts{};
+    Basis basis{};
     SoleRoutine repeatUpdateCoroutine;
 };
 
