@@ -136,13 +136,13 @@ Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
     return result;
 }
 
-// An event that ran when its target was bought was promised with it.
+// An event that ran when its target was bought was promised with it. One that has begun since is shown on the wheel.
 template <class Request, class Response>
 void RedeemFreeBooster(Call& call, const Request& request, Response& answer) {
     const BoosterKind* const kind = FindBoosterKind(FindProduct(call, request.productId));
     const auto target = FindPurchase(call, request.targetPurchaseId);
-    if (!kind || !target || !(FindEvent(call, kind->free) || target->WasOn(kind->free)))
-        throw Refusal{Error::INVALID_PURCHASE_ERROR};
+    const auto isShown = [&] { return std::ranges::count(GetShownEvents(call), kind->free, &EventInfo::type) > 0; };
+    if (!kind || !target || !(target->WasOn(kind->free) || isShown())) throw Refusal{Error::INVALID_PURCHASE_ERROR};
     answer.itemUseResultList =
         GiveProduct(call, {.productId = request.productId, .targetPurchaseId = request.targetPurchaseId}).items;
 }
