@@ -377,6 +377,14 @@ TEST_F(InboxTour, ASalesBannerFetchesItsOfferAndStays) {
     WaitForText("OUT OF COINS?");
     Back();
     WaitUntil("the end of the news", [this] { return Text().find("OUT OF COINS?") == std::string::npos; });
+
+    const Ref button = Find("Button Lobby Inbox");
+    Amend("tour", R"({"events": [{"info": {"id": 901, "type": "GEM_JACKPOT"}}]})");
+    KorvaneClientAPI::Ping({});
+    WaitFor("Gem Jackpot Event Bottom Button");
+    EXPECT_TRUE(button) << "a new feature in the bar leaves the others alone";
+    EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // as what he buys there does
+    Run(1);
     Back();
     WaitForUnlock();
     WaitForText("A deal for you, Guest");

@@ -66,12 +66,34 @@ protected:
     }
 
 private:
-    // Of the features that are on now.
+    struct MadeButton {
+        BottomButton kind;
+        Ref<SceneObject> object;
+    };
+
+    SceneObject& GetRow(const BottomButton& button) const {
+        return *Find(button.isInExtension ? "Horizontal Group 2" : "Horizontal Group 1").GetObject();
+    }
+
+    // Of the features that are on now. What stays is only moved: it knows what it has opened, and others point to it.
     void ShowButtons() {
         const std::vector<BottomButton> wanted = ArrangeBottomButtons(types);
-        if (std::exchange(buttons, wanted) == wanted) return;
-        for (const Ref<SceneObject>& button : std::exchange(made, {})) Destroy(button);
-        for (const BottomButton& button : wanted) CreateBottomLobbyIcon(button);
+        if (std::ranges::equal(made, wanted, {}, &MadeButton::kind)) return;
+        std::vector<MadeButton> before = std::exchange(made, {});
+        for (const BottomButton& button : wanted) {
+            const auto same = std::ranges::find_if(before, [&](const MadeButton& each) {
+                return each.object && each.kind.type == button.type && each.kind.asset == button.asset;
+            });
+            SceneObject* const object = same == before.end() ? CreateBottomLobbyIcon(button) : same->object.Get();
+            if (same != before.end()) before.erase(same);
+            made.push_back({button, object});
+            if (!object) continue;
+            SceneObject& row = GetRow(button);
+            object->SetParent(&row, false);
+            object->SetIndex(static_cast<int>(row.GetChildren().size()));
+        }
+        for (const MadeButton& gone : before)
+            if (gone.object) Destroy(gone.object);
     }
 
     bool IsFull() const { return types.size() > BOTTOM_ROW_LENGTH; }
@@ -88,16 +110,15 @@ private:
         if (!opens) UpdateBadge();
     }
 
-    void CreateBottomLobbyIcon(const BottomButton& button) {
-        SceneObject* const row = Find(button.isInExtension ? "Horizontal Group 2" : "Horizontal Group 1").GetObject();
-        made.push_back(MetaObjectUtils::MakePrefab(std::string(button.asset), row));
-        Blackboard* const board = made.back() ? Blackboard::Of(*made.back()) : nullptr;
+    SceneObject* CreateBottomLobbyIcon(const BottomButton& button) const {
+        SceneObject* const created = MetaObjectUtils::MakePrefab(std::string(button.asset), &GetRow(button));
+        Blackboard* const board = created ? Blackboard::Of(*created) : nullptr;
         const auto tell = [board](std::string_view key, auto value) {
             BlackboardUtils::SetOrCreateValue(board, key, value);
         };
         switch (button.type) {
             using enum BottomIconType;
-        case CHALLENGE: return tell("ignoreEventChallenge", !HasOneChallengeButton(types));
+        case CHALLENGE: tell("ignoreEventChallenge", !HasOneChallengeButton(types)); return created;
         case BOSS_RAIDERS:
         case CLUB_ARENA:
         case HOG:
@@ -108,14 +129,14 @@ private:
         case EPIC_PASS_V2: tell("targetType", button.type); break;
         case VIP_LOUNGE: tell("targetType", VipLounge::Utils::IsEnded() ? VIP_LOUNGE : BUILD_DREAM); break;
         case POKER_MASTERS: break;
-        default: return;
+        default: return created;
         }
         tell("ignoreSpeechBalloon", true);
+        return created;
     }
 
     std::vector<BottomIconType> types;
-    std::vector<BottomButton> buttons;
-    std::vector<Ref<SceneObject>> made;
+    std::vector<MadeButton> made;
 };
 DESCRIBE(LobbyBottomController, View, OPERATIONS(Init, UpdateBadge, BIClientClickButtonLobbyBottom))
 

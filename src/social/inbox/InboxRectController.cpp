@@ -154,6 +154,10 @@ Routine InboxRectController::RemoveEntry() {
         cell->Get<InboxCellController>()->Disappear();
         co_await Seconds(0.2f);
     }
+    if (!cellData->inboxInfo) {  // another answer has replaced all entries meanwhile
+        needsReload = true;
+        co_return;
+    }
     list->RemoveFirstOf(row);
     RemoveInboxEntry(cellData->inboxInfo);
 }
@@ -191,6 +195,8 @@ Routine InboxRectController::OnAcceptInboxAdBannerCoroutine() {
 
 Routine InboxRectController::OnAcceptInboxBannerCoroutine() {
     const int messageId = cellData->Count("inAppMessageId");
+    const bool isNews = cellData->Get<InboxBannerTypes>("inboxBannerType") == InboxBannerTypes::NEWS;
+    const int64_t id = cellData->Amount("id");
     if (!GetIAMBlackboard(messageId) && !co_await IAMUtils::FetchMessage(messageId)) co_return;
     const std::string contextId = GetInboxEnterContextID();
     BiEventUtils::SendInboxMessageClick(messageId, contextId);
@@ -199,8 +205,7 @@ Routine InboxRectController::OnAcceptInboxBannerCoroutine() {
         return IAMRouter::Instance()->TriggerIAMByID(InAppMessageTriggerType::UNKNOWN, messageId, opening);
     };
     if (!co_await IAMRouter::AwaitMessages(this, open, contextId)) co_return;
-    const bool isNews = cellData->Get<InboxBannerTypes>("inboxBannerType") == InboxBannerTypes::NEWS;
-    if (isNews) SetWatchedInboxBannerItem(cellData->Amount("id"));
+    if (isNews) SetWatchedInboxBannerItem(id);
     if (isNews) co_await RemoveEntry();
     else needsReload = true;  // what was bought there may have come to the inbox
 }
