@@ -138,7 +138,7 @@ TEST_F(ClubTour, AMemberIsCalledByHisNewName) {
     Tap("Profile/Button Edit");
     Fill("Name/Input Field", "ling");
     Tap("Button Save");
-    WaitUntilGone("Popup Profile Edit");
+    WaitUntilGone("Profile Edit");
     Back();
     WaitUntilGone("Profile/Button Edit");
     EXPECT_NE(Text("Club Contents").find("Guestling"), std::string::npos);

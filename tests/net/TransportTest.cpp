@@ -174,6 +174,7 @@ TEST_F(TransportTest, ACallWaitsForTheOneOnWhichItBuilds) {
     const auto count = [&] { return CountRequests("/api" + path); };
     Answer("/api" + path, {200, "\x08\x01", {}, {}, 0});
     for (const std::string& called : {path, path, std::string("/v0/x")}) KorvaneHTTP::MakeApiCall(MakeCall(called));
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return count() > 0; }));
     EXPECT_EQ(Tell(), "ok 0;");
     EXPECT_EQ(count(), 1);
     world.Frame(5.1);  // the first one is sent again
