@@ -40,11 +40,10 @@ void InboxCellController::UpdateInboxInfoGroup(const std::vector<Ref<Blackboard>
     if (!cell) return;
     SetText("Text Message", cell->text);
     SetActive("Text Date", cell->expireTimestamp > 0);
-    const auto date = [text = Find("Text Date"), cell = *cell](int64_t) {
+    const auto date = [text = Find("Text Date"), cell = *cell] {
         text.SetGlobalText("INBOX_ITEM_DATE", cell.GetInboxExpireText());
     };
-    date(0);
-    untilGone.Start(*this, cell->expireTimestamp, date);
+    untilGone.Start(*this, cell->expireTimestamp, [date](int64_t) { date(); }, date);
     ShowBackground(*cell);
     ShowButton(*cell, std::move(onAccept));
     ShowGame(cell->gameId);
