@@ -47,6 +47,10 @@ protected:
                 words += line->GetMessage() + (line->requestIds.empty() ? " " : "* ");
         return words;
     }
+    bool Speaks(std::string_view name) {
+        return std::ranges::any_of(Lines(),
+                                   [&](const Chat::ChatLine& line) { return line->GetSenderName("") == name; });
+    }
     void WaitForWords(std::string_view beginning, const std::string& words) {
         WaitUntil(words, [&] { return Words(beginning) == words; });
     }
@@ -106,16 +110,17 @@ TEST_F(ChatTour, TalksInTheGlobalChannels) {
     Tap("Text Balloon Other Message First/Profile Area");
     Tap("Profile Popup/Button Chat On Off");
     WaitForText("UNMUTE");
+    const std::string muted = Text("Profile Popup/Text Name");
     Tap("Profile Popup/Button Chat On Off");
     WaitUntil("the end of the mute", [&] { return Text("Button Chat On Off").find("UNMUTE") == std::string::npos; });
     Tap("Profile Popup/Button Close");
     Run(0.5);
-    EXPECT_NE(Words("¡Buenos"), "");
+    EXPECT_TRUE(Speaks(muted));
     Tap("Text Balloon Other Message First/Profile Area");
     Tap("Profile Popup/Button Chat On Off");
     WaitForText("UNMUTE");
     Tap("Profile Popup/Button Close");
-    WaitForWords("¡Buenos", "");
+    WaitUntil("their silence", [&] { return !Speaks(muted); });
     Tap("Button Report Info");
     WaitForText("Hold a message");
     Stop("about reports");
