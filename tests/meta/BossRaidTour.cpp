@@ -1,5 +1,9 @@
+#include <gmock/gmock.h>
+
 #include "club/ClubTour.h"
 #include "local/features/Rewards.h"
+#include "state/rewards/Rewards.h"
+#include "wire/messages/Reward.h"
 
 namespace Korvane {
 
@@ -21,7 +25,12 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     BeMember();
     Start();
     WaitFor("Event Button/Lobby Button Scene");
-    Prepare([](Local::Call& call) { call.player.Number("boss_raid/energy") = 500; });
+    ClientModels::MessageList<ClientModels::RewardResult> reward;
+    Prepare([&](Local::Call& call) {
+        reward = Local::Grant(call, Json::Parse(R"({"BOSS_RAIDERS_ENERGY": {"energy": 500}})"));
+    });
+    BlackboardQueryUtils::ApplyRewardResult(reward);
+    EXPECT_THAT(Text("Event Button"), testing::HasSubstr("550"));
     Tap("Event Button/Lobby Button Scene");
     Tap("Popup Information/Button Close");
     Tap("Popup Boss Raiders Common/Button Purchase");  // the others have begun

@@ -27,6 +27,14 @@ const RewardKind& KindOf(Blackboard* result) {
     return RewardKind::Of(ReadValue(result, "rewardType", RewardType::UNKNOWN));
 }
 
+void Gain(const BlackboardList& results, bool withBalances) {
+    for (Blackboard* const result : results)
+        if (const RewardKind& kind = KindOf(result);
+            kind.gain.function && (withBalances || !kind.IsBalance()) && !ReadValue<bool>(result, "isSentToInbox"))
+            kind.gain.function(result);
+    EventSender::SendGlobalMetaEvent({"OnMetaGameChanged"});  // icons count what is there for them
+}
+
 template <class F>
 void AsBlackboards(const ClientModels::MessageList<ClientModels::RewardResult>& results, F apply) {
     Blackboard* const holder = BlackboardUtils::CreateBlackboard("Rewards");
@@ -38,13 +46,9 @@ void AsBlackboards(const ClientModels::MessageList<ClientModels::RewardResult>& 
 }
 
 void ApplyRewardResult(const BlackboardList& rewardResultBBList) {
-    bool hasLetters = false;
-    for (Blackboard* const result : rewardResultBBList) {
-        const RewardKind& kind = KindOf(result);
-        if (ReadValue<bool>(result, "isSentToInbox")) hasLetters = true;
-        else if (kind.gain.function) kind.gain.function(result);
-    }
-    if (hasLetters) EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // the inbox has them now
+    Gain(rewardResultBBList, true);
+    if (FindElement(rewardResultBBList, "isSentToInbox", true))
+        EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // the inbox has them now
 }
 
 void ApplyRewardResult(Blackboard* rewardResultBB) { ApplyRewardResult(BlackboardList{rewardResultBB}); }
@@ -54,12 +58,7 @@ void ApplyRewardResult(const ClientModels::MessageList<ClientModels::RewardResul
 }
 
 void ApplyRewardsBesideBalances(const ClientModels::MessageList<ClientModels::RewardResult>& results) {
-    AsBlackboards(results, [](const BlackboardList& list) {
-        for (Blackboard* const result : list)
-            if (const RewardKind& kind = KindOf(result);
-                kind.gain.function && !kind.IsBalance() && !ReadValue<bool>(result, "isSentToInbox"))
-                kind.gain.function(result);
-    });
+    AsBlackboards(results, [](const BlackboardList& list) { Gain(list, false); });
 }
 
 int64_t GetRewardCoin(const BlackboardList& rewardResultBBList) {
