@@ -42,7 +42,7 @@ class ClubNewsFeedPage : public ClubPage {
     // Once, when there is something that the player can't collect all at once yet.
     void ActiveCollectAllCta() {
         if (std::exchange(isShow, true) || Result<int64_t>("clubNewsFeedResponse/collectAllCredit") < 1) return;
-        if (!Result<bool>("clubNewsFeedResponse/collectAllEnabled")) ShowCollectAllBalloon();
+        if (!Result<bool>("clubNewsFeedResponse/collectAllEnabled")) telling = ShowCollectAllBalloon();
     }
 
     void OnDisable() override {
@@ -172,7 +172,7 @@ private:
         if (!Result<bool>("clubNewsFeedResponse/collectAllEnabled")) {
             using enum ClientModels::InAppMessageTriggerType;
             if (!co_await IAMRouter::ShowMessages(this, CLICK_COLLECT_ALL_TOOLTIP_CLUB))
-                co_await ShowCollectAllBalloon();
+                telling = ShowCollectAllBalloon();
             co_return;
         }
         int64_t newest = 0;
@@ -203,6 +203,7 @@ private:
 
     BlackboardQueryUtils::MetaGamePassiveEvent game;
     Element balloon;  // that tells how to get "collect all"
+    SoleRoutine telling;
     std::string contextID;
     Ref<SceneObject> gameIcon;  // on the button by which the player asks for a piece
     bool canRequest = false;

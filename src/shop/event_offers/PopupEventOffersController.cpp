@@ -259,8 +259,11 @@ private:
         return MathUtils::IsPositionInTransform(*Find("Contents Area").GetObject(), screen);
     }
 
-    Routine OnClickInfo() {
+    void OnClickInfo() {
         AEUtils::SendAE("client_click_button", {{"button_name", "event_ui_info"}});
+        explaining = Explain();
+    }
+    Routine Explain() {
         SetActive("Info Speech Balloon", true);
         co_await Seconds(4);
         SetActive("Info Speech Balloon", false);
@@ -279,6 +282,7 @@ private:
     int currentTabIndex = 0;
     int currentViewCount = 0;  // without the stars that are still on their way
     Ref<SceneObject> currentContentsObj;
+    SoleRoutine explaining;
 };
 DESCRIBE(PopupEventOffersController, PopupView, OPERATIONS(SelectCategory, SelectTab, CollectCoroutine))
 
