@@ -195,6 +195,7 @@ TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
     WaitForText("You have 0 of 4");
     Stop("pieces");
     Tap("Club Request Share Cell/Button Request");
+    EXPECT_TRUE(Find("Club Request Share Cell")) << "until the answer has come";
     WaitForText("Your request");
     WaitFor("Button Request/Inactive");
     Stop("requests");

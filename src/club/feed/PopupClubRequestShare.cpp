@@ -78,7 +78,6 @@ private:
     }
 
     Routine RequestPiece(int pieceId) {
-        Find("List").Get<Recycling_ClubRequestShare>()->RemoveAll();  // the answer takes the place of its records
         const auto rest = [](const ClientModels::ClubShareRequestResponse& answer) {
             BlackboardQueryUtils::SetCollectingGameRequestResetTimestamp(answer.metaGameRequestResetTimestamp);
         };
