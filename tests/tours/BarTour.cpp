@@ -262,7 +262,7 @@ TEST_F(BarTour, TheTournamentGivesNoFeatureAway) {
 TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     Amend("tournament", R"({"minutes": 1})");
     EnterGolden(20);
-    WaitToSee("Tournament/Cell 03", "SPIN TO");
+    WaitToSee("Tournament/Cell 03", "PLAY TO");
     Stop("waiting");
     Tap("Button More Open");
     WaitFor("Button More Close");
@@ -279,7 +279,7 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     Stop("playing");
     WaitToSee("Tournament/Won", "YOU WON");
     Stop("won");
-    WaitToSee("Tournament/Cell 03", "SPIN TO");
+    WaitToSee("Tournament/Cell 03", "PLAY TO");
     EXPECT_EQ(Text("Prize Pool/Text Round"), "ROUND 2");
 
     Prepare([](Local::Call& call) {
