@@ -108,6 +108,20 @@ TEST_F(PopupTest, FadesOutWithItsButtonsAsTheyWere) {
     EXPECT_EQ(button.GetState(), ControlState::Disabled) << "what stands above it darkens it all the same";
 }
 
+TEST_F(PopupTest, WhatShowsNothingDarkensNothing) {
+    SceneObject &popup = AddPopup(), &cover = AddPopup();
+    popup.Add<Image>();
+    const Button& button = popup.Add<Button>();
+    cover.Add<Popup>().darkens = false;
+    manager.Open(popup);
+    manager.Open(cover);
+    EXPECT_FALSE(button.IsInteractable());
+    EXPECT_EQ(button.GetState(), ControlState::Normal);
+    manager.Close(cover);
+    manager.Open(AddPopup());
+    EXPECT_EQ(button.GetState(), ControlState::Disabled);
+}
+
 TEST_F(PopupTest, ClearLeavesWhatOthersDestroy) {
     SceneObject &mine = AddPopup(), &others = AddPopup();
     mine.Add<DestroyMask>();

@@ -61,14 +61,14 @@ void Popup::GiveWayToFirstClicks() {
     IgnoreFirstClicks();
 }
 
-void Popup::Retire() {
-    if (auto* const group = Get<CanvasGroup>()) group->keepsLook = true;
-    InActive();
+void Popup::Active() {
+    if (ApplicationSettings::LogTest()) Log::Info("[Popup] Active: {}", sceneObject->Path());
+    if (auto* const group = Get<CanvasGroup>()) group->SetInteractable(true);
 }
 
-void Popup::SetInteractable(bool value) {
-    if (ApplicationSettings::LogTest()) Log::Info("[Popup] {}: {}", value ? "Active" : "InActive", sceneObject->Path());
-    if (auto* const group = Get<CanvasGroup>()) group->SetInteractable(value);
+void Popup::InActive(bool looksAsBefore) {
+    if (ApplicationSettings::LogTest()) Log::Info("[Popup] InActive: {}", sceneObject->Path());
+    if (auto* const group = Get<CanvasGroup>()) group->StopReacting(looksAsBefore);
 }
 
 void Popup::UpdateSortingLayer(int sortingOrder) {
@@ -82,6 +82,6 @@ void Popup::UpdateSortingLayer(int sortingOrder) {
         each->UpdateSortingLayer();
 }
 
-DESCRIBE(Popup, Component, FIELDS(ignoreCounting), OPERATIONS(Close, Dismiss))
+DESCRIBE(Popup, Component, FIELDS(ignoreCounting, darkens), OPERATIONS(Close, Dismiss))
 
 }

@@ -12,6 +12,7 @@ class Popup : public Component, public IEventRouterDataObject {
     OBJECT(Popup)
 
     bool ignoreCounting = false;
+    bool darkens = true;  // controls that don't react below it look so
 
     // Made when it is first asked for.
     std::string GetGuid() const override;
@@ -27,17 +28,15 @@ class Popup : public Component, public IEventRouterDataObject {
     void IgnoreFirstClicks(float seconds = 0.5f);
     // The same, but the click gets there.
     void GiveWayToFirstClicks();
-    void Active() { SetInteractable(true); }
-    void InActive() { SetInteractable(false); }
+    void Active();
+    void InActive(bool looksAsBefore = false);
     // For good, while it fades out: its buttons don't go dark before.
-    void Retire();
+    void Retire() { InActive(true); }
     void UpdateSortingLayer(int sortingOrder);
 
     void OnCreate() override;
 
 private:
-    void SetInteractable(bool value);
-
     mutable std::string guid;
     SoleRoutine deafness;
 };

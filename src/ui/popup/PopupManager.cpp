@@ -42,11 +42,11 @@ bool PopupManager::Holds(const Popup& popup) const { return std::ranges::count(s
 
 void PopupManager::Open(SceneObject& obj) {
     ForgetDestroyed();
+    Popup& popup = *obj.GetOrAdd<Popup>();
     if (Popup* const top = Peek()) {
         SetGivesWay(*top, false);
-        top->InActive();
-    } else SetInteractable(false);
-    Popup& popup = *obj.GetOrAdd<Popup>();
+        top->InActive(!popup.darkens);
+    } else SetInteractable(false, !popup.darkens);
     popup.Open();
     popup.IgnoreFirstClicks(0.3f);  // enough for a double click, and too short to read anything
     Announce("PopupOpen", &popup);
@@ -120,9 +120,9 @@ void PopupManager::ActivateTop() {
     ShowCount();
 }
 
-void PopupManager::SetInteractable(bool interactable) {
+void PopupManager::SetInteractable(bool interactable, bool looksAsBefore) {
     for (CanvasGroup* const group : {mainCanvasGroup.Get(), gameCanvasGroup.Get()})
-        if (group) group->SetInteractable(interactable);
+        if (group) interactable ? group->SetInteractable(true) : group->StopReacting(looksAsBefore);
 }
 
 void PopupManager::Announce(std::string name, const Popup* popup) const {

@@ -42,7 +42,8 @@ class PopupManager : public WeakComponentSingleton<PopupManager> {
     void OnCreate() override;
 
 private:
-    void SetInteractable(bool interactable);
+    // All that lies below the popups.
+    void SetInteractable(bool interactable, bool looksAsBefore = false);
     void Remove(Popup* popup);
     void ActivateTop();
     void ForgetDestroyed();

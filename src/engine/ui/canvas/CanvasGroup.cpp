@@ -17,6 +17,12 @@ void CanvasGroup::SetInteractable(bool value) {
     Tell();
 }
 
+void CanvasGroup::StopReacting(bool looksAsBefore) {
+    if (!interactable) return;
+    keepsLook = looksAsBefore;
+    SetInteractable(false);
+}
+
 void CanvasGroup::Tell() const { TellBelow(*sceneObject); }
 
 CanvasGroup::Rules CanvasGroup::GetRules(const SceneObject* object) {

@@ -12,11 +12,12 @@ class CanvasGroup : public UiComponent {
     bool blocksPointer = true;  // else pointers reach what lies behind
     bool ignoresAbove = false;  // the groups above it don't count
     bool isDeaf = false;        // for a moment no press counts, though all looks as if it did
-    bool keepsLook = false;     // controls that it keeps from reacting look as before
 
     // Whether controls react.
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
+    // From now on no control reacts, and they look so, or as before.
+    void StopReacting(bool looksAsBefore);
 
     // What all groups that count for an object say together.
     struct Rules {
@@ -37,7 +38,7 @@ class CanvasGroup : public UiComponent {
 private:
     void Tell() const;
 
-    bool interactable = true;
+    bool interactable = true, keepsLook = false;
 };
 
 }
