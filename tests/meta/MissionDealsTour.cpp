@@ -65,6 +65,7 @@ TEST_F(MissionDealsTour, ADealThatHasEndedIsntSoldAsTheNextOne) {
 
 TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
     Amend("mission_deals", R"({"events": [{"hours": 24, "info": {"id": 312, "type": "MISSION_DEAL_GEM_SPEND"}}]})");
+    Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
     Start();
     const auto countLetters = [this] {
         size_t letters = 0;
@@ -81,6 +82,7 @@ TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
     WaitUntilGone("Mission Deal");
     Prepare(Local::SettleEnds);
     EXPECT_EQ(countLetters(), before + 2) << "coins and gems, of two missions";
+    WaitUntil("them on the button", [&] { return Text("Button Lobby Inbox/Badge") == std::to_string(before + 2); });
 }
 
 TEST_F(MissionDealsTour, MissionsOfTheShopLeadThere) {

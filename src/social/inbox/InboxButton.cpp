@@ -17,7 +17,7 @@ protected:
         OnClick("", &InboxButton::Open);
         OnEvent("OnEnterInbox", &InboxButton::Open);
         OnMetaEvent("OnInboxChanged", &InboxButton::UpdateBadge);
-        for (const char* const sender : {"OnCollectCommonRewards", "OnLeaveClubSuccess"})
+        for (const char* const sender : {"OnCollectCommonRewards", "OnLeaveClubSuccess", "OnMetaGameOver"})
             OnMetaEvent(sender, &InboxButton::Reload);
         OnEvent(LONG_POLL.name, ANY_EVENT_NAME, [this](const EventData& event) {
             using enum ClientModels::PollType;

@@ -274,6 +274,7 @@ Routine MetaGameScreen::TellEnd(std::string text) {
     if (IsClosed()) co_return;
     co_await ShowMessage(text);
     co_await TakeWhatIsLeft();
+    EventSender::SendGlobalMetaEvent({"OnMetaGameOver"});
     Close();
 }
 
