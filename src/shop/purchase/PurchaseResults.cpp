@@ -44,8 +44,10 @@ private:
     }
     void ShowText() {
         std::vector<Value> values;
-        for (const std::string& field : textValues)
-            values.push_back(BlackboardUtils::FindVariable(&Board(), "itemUseResult/" + field)->GetValue());
+        for (const std::string& field : textValues) {
+            const Variable* const told = BlackboardUtils::FindVariable(&Board(), "itemUseResult/" + field);
+            values.push_back(told ? told->GetValue() : Value());
+        }
         SetText("Text", GetGlobalText(textKey, values));
     }
     void Collect() {
