@@ -157,7 +157,7 @@ bool KorvaneHTTP::IsTurnOf(const CallRequestContainer& call) const {
     if (awaitsLogin && call.sequence != 0 && call.apiEndpoint != "/v1/main/login") return false;
     for (const Call& earlier : pendingQueue) {
         if (earlier.get() == &call) break;
-        if (earlier->status == CallRequestContainer::Status::Sent && MustFollow(call, *earlier)) return false;
+        if (earlier->status != CallRequestContainer::Status::Received && MustFollow(call, *earlier)) return false;
     }
     return true;
 }
@@ -205,7 +205,7 @@ void KorvaneHTTP::OnAnswer(const CallRequestContainer& call, const std::string& 
     if (session != answeredIn) return;
     if (const auto* const common = FindField<Nested<CommonResponse>>(answer, "common");
         common && *common && !call.isPoll)
-        commonHandler(**common, *FindField<int64_t>(answer, "serverTime"));
+        commonHandler(**common, *time);
 }
 
 void KorvaneHTTP::Fail(const CallRequestContainer& call, int64_t responseCode, std::string error, Error errorCode,

@@ -65,11 +65,12 @@ private:
         const auto take = [=, mine = Read<Ref<Blackboard>>("clubInfoResponse/myClubInfo")](const auto& answer) {
             ClubForms::TakeDonation(answer, club, mine, page);
         };
+        const int64_t paid = coins;
         const auto answer =
             co_await Ask(KorvaneClientAPI::DonateClub,
                          {.clubId = BlackboardQueryUtils::ReadValue<int64_t>(club, "id"), .donateLevel = donations},
                          {.refusals = ClubRequests::DONATING, .apply = take});
-        if (answer) ClubForms::AddDonation(Read<BlackboardList>("clubInfoResponse/clubMemberList", {}), coins);
+        if (answer) ClubForms::AddDonation(Read<BlackboardList>("clubInfoResponse/clubMemberList", {}), paid);
         else if (answer.error.errorCode == ClientModels::Error::CLUB_REACHED_MAX_LEVEL_ERROR)
             BlackboardUtils::SetOrCreateValue(club, "level", ClubUtils::GetMaxLevel());
         CloseWith(true);

@@ -58,7 +58,7 @@ class PopupProfileEditController : public PopupView {
     }
 
     void OnSaved(bool isSuccess) {
-        saving.reset();
+        Find("Button Save").SetBool(true);
         if (isSuccess) Close();
         else ShowMessage(StringTableUtils::GetGlobalText("POPUP_PROFILE_EDIT_REFUSED"));
     }
@@ -77,7 +77,7 @@ protected:
         SetInputFieldAttrribute(Find("Age/Input Field"), 3, ContentType::IntegerNumber);
         SetDropdownStringOptions(Find("Gender/Dropdown"), genderDropDownOptions);
         OnClick("Button Save", [this] {
-            saving.emplace();
+            Find("Button Save").SetBool(false);  // until the answer
             Root().Send({"OnSave"});
         });
         SetActive("Button Change Photo", NativeSide::Current());  // only a phone gives one
@@ -93,7 +93,6 @@ protected:
 private:
     std::string prevName;
     int prevAge = 0;
-    std::optional<MetaPopupUtils::LoadingCover> saving;
 };
 DESCRIBE(PopupProfileEditController, PopupView, FIELDS(genderDropDownOptions),
          OPERATIONS(UpdateProfileValues, UpdatePhoto, UpdateCountry, UpdateNudgeCooltime, UpdateEditInfo, OnSaved,

@@ -76,9 +76,9 @@ void LevelUpController::TakeMysteryGift() {
     Blackboard* const gift = BlackboardUtils::CreateBlackboard("mysteryGift");
     BlackboardUtils::CopyBlackboard(GetMysteryGiftInfo(), gift);
     BlackboardUtils::AddToBlackboardList(&Board(), GIFTS, gift);
-    BiEventUtils::SendGifts(gift->GetValue<BlackboardList>("rewardResultList"), "mystery_gift");
     ClearMysteryGiftInfo();
     HoldBackGifts();
+    BiEventUtils::SendGifts(gift->GetValue<BlackboardList>("rewardResultList"), "mystery_gift");
 }
 
 BlackboardList LevelUpController::GetGifts() const { return Read<BlackboardList>(GIFTS, {}); }
@@ -118,13 +118,14 @@ Routine LevelUpController::TellNext() { return newLevels > 0 ? TellLevels() : Ha
 // Those that came while it waited are told as one.
 Routine LevelUpController::TellLevels() {
     const MetaInterruption interruption("Level");
-    const int told = newLevels, before = GetMyLevel() - told;
+    const int told = std::exchange(newLevels, 0), before = GetMyLevel() - told;
     const Ref popup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
     if (popup) {
         Element::Of(popup).SetValue("beforeLevel", before);
         popup->SetActive(true);
         Ref(popup->Get<View>())->InitProperty();  // one that covers the game does so before the next turn begins
     }
+    newLevels += told;  // again, now that it stands there: what fails before isn't tried at each turn
     if (co_await PopupView::IsSeenOut(popup)) newLevels -= told;
     while (popup) co_await NextFrame();
 }

@@ -88,8 +88,10 @@ private:
     Routine Welcome() {
         const MetaInterruption telling("VIP Lounge");  // while it loads, too
         const List<std::string> bundles{"mgviploungecommon"};
-        if (!co_await MetaBundleUtils::LoadContentBundleCoroutine({bundles}))
+        if (!co_await MetaBundleUtils::LoadContentBundleCoroutine({bundles})) {
+            BlackboardQueryUtils::IsVipLoungeBadgeEarned(true);  // or each turn would try again
             co_return Log::Error("The welcome to the lounge can't be loaded.");
+        }
         BlackboardQueryUtils::AddUsingMetaBundles(bundles);
         const Ref popup = OpenPopup({"mgviploungecommon", "Popup VIP Lounge Welcome Scene"});
         if (co_await PopupView::IsSeenOutUnasked(popup)) BlackboardQueryUtils::IsVipLoungeBadgeEarned(true);

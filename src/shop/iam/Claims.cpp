@@ -10,6 +10,7 @@
 #include "state/UserSync.h"
 #include "state/inbox/Inbox.h"
 #include "state/rewards/Rewards.h"
+#include "state/rules/TierUtils.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Account.h"
@@ -75,7 +76,9 @@ Routine MatchTier(std::string code) {
                           UpdateInboxItemList(offer.inboxList);
                           TakeUserSync(offer);
                       }});
-    if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_TIER_MATCH_SUCCESS", answer->currentTier);
+    if (!answer) co_return;
+    TierUtils::IsTierNew.Set(false);  // it is told here
+    GlobalErrorHandler::OpenAlertPopup("POPUP_TIER_MATCH_SUCCESS", answer->currentTier);
 }
 
 Routine EndSurvey(std::string hash) {

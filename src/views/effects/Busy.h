@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Callback.h"
+#include "engine/object/Guard.h"
 
 namespace Korvane {
 
@@ -15,7 +16,7 @@ public:
     explicit operator bool() const { return count > 0; }
     void Change(int by) {
         count += by;
-        onChanged();
+        Guarded("Busy", onChanged);
     }
 
     // For as long as it lives, however its routine ends.

@@ -21,7 +21,8 @@ void LabelledWheel::SetLabels(const std::vector<std::string>& labels) {
     disc->transform.rotation = Quaternion::Angles({0, 0, 0});
 }
 
-void LabelledWheel::Relabel(const std::vector<std::string>& labels) const {
+void LabelledWheel::Relabel(const std::vector<std::string>& labels) {
+    isHurried = false;  // by a press for a turn that was refused
     for (size_t index = 0; index < segments.size(); ++index)
         Element::Of(segments[index]).Find("Text").SetText(labels.at(index));
 }

@@ -16,7 +16,7 @@ class LabelledWheel : public View {
     // Clockwise from the top, in place of those that it had.
     void SetLabels(const std::vector<std::string>& labels);
     // As many others, while it stays as it stands.
-    void Relabel(const std::vector<std::string>& labels) const;
+    void Relabel(const std::vector<std::string>& labels);
     // From where it stands, and tells of each segment that comes under the pointer. The last one stays lit.
     Routine Turn(int index, Callback<void(int)> onSegment = {});
     void Hurry() { isHurried = true; }  // it stops at once where it would, also if it is only about to turn

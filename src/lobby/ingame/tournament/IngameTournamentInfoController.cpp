@@ -151,8 +151,6 @@ void InfoTab::OnSpinEvent(bool isSpinning) {
     const Variable* const best =
         isSpinning ? BlackboardUtils::FindVariable(nullptr, "./tournamentInfo/topRankList") : nullptr;
     if (best) BlackboardUtils::CopyVariable(*best, &Board(), TOLD);
-    for (int rank = 1; rank <= TOP_CELLS; ++rank)
-        Find(fmt::format("Top 3/Cell {}", rank)).SetValue("isSpin", isSpinning);
 }
 
 DESCRIBE(IngameTournamentInfoController, View, FIELDS(tableType),

@@ -1,3 +1,4 @@
+#include "local/features/Ends.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/Missions.h"
@@ -63,6 +64,9 @@ int64_t& DailySpinsLeft(Call& call) {
     if (BeginsAnew(call.player.Number("dailySpin/day"), Today(call))) ++left;
     return left;
 }
+
+// Also beside a machine, as the client counts them.
+const EndRule DAILY_SPINS{[](Call& call) { DailySpinsLeft(call); }};
 
 void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest& request, DailyBonusWheelSpinResponse& answer) {
     int64_t& left = DailySpinsLeft(call);

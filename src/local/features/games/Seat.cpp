@@ -28,6 +28,8 @@ Rounds::Table SitAt(Call& call, int gameId) {
     return TableOf(call, gameId);
 }
 
+int64_t& PlaysFreeSpinsOnly(Call& call) { return call.player.Number("seat/freeSpinsOnly"); }
+
 void LeaveRoom(Call& call) {
     const auto gameId = static_cast<int>(Seat(call));
     const bool wasThere = call.catalogue.GetMachines().contains(gameId);
@@ -66,7 +68,8 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake) {
     } else if (stake.isBonusSpin) {
         if (bonusSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_BONUS_SPIN_ERROR};
     } else {
-        if (!MayBet(call, machine, stake.bet)) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
+        const bool isLent = PlaysFreeSpinsOnly(call) && !IsOpenForGood(call, machine);
+        if (isLent || !MayBet(call, machine, stake.bet)) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
         call.turn.bet = Engine::Saturating::Sum(call.turn.bet, stake.extra);
         PayBet(call, call.turn.bet);
         AddExperience(call, call.turn.bet);

@@ -13,6 +13,8 @@ int64_t& Seat(Call& call);
 Rounds::Table TableOf(Call& call, int gameId);
 // Begins the call's turn. Refuses who sits elsewhere.
 Rounds::Table SitAt(Call& call, int gameId);
+// Whether he has been let in for the free spins that he has there, and for no other bet.
+int64_t& PlaysFreeSpinsOnly(Call& call);
 // Pays what he has left open there.
 void LeaveRoom(Call& call);
 

@@ -87,7 +87,8 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
     answer.slotEnterContextId = request.slotEnterContextId;
     NoteCoinsAtDoor(call);
     answer.restrictionList = GetBetDoors(call, table.machine);
-    if (!isEarly && !IsOpenForGood(call, table.machine))
+    PlaysFreeSpinsOnly(call) = !isEarly && !IsOpenForGood(call, table.machine);
+    if (PlaysFreeSpinsOnly(call))
         answer.restrictionList = ClosedBelow(GetDoor(call, table.machine), answer.restrictionList);
     // Those that no level opens show only where they are open, or where free spins are left.
     const auto beyond = std::ranges::find_if(answer.restrictionList, [&](const GamePlayRestriction& door) {
