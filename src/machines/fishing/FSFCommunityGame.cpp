@@ -102,6 +102,7 @@ class FSFCommunityGame : public MachineFeature {
     }
 
     void OnTurnEnd() override {
+        ClearSea();
         users = BlackboardList::Empty();
         fleet->SetActive(false);
         ranking->SetActive(false);
