@@ -106,12 +106,11 @@ private:
                 co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, giveBack);
                 break;
             }
-            const auto answer =
-                co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackSelect,
-                             {.selectCardPackId = packId,
-                              .cardIndex = taken.EventData->value.To<int>(),
-                              .metaSessionId = metaSessionId},
-                             {.apply = [](const auto&) { AddCardCount(1); }});
+            const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackSelect,
+                                             {.selectCardPackId = packId,
+                                              .cardIndex = taken.EventData->value.To<int>(),
+                                              .metaSessionId = metaSessionId},
+                                             {.apply = [](const auto&) { AddCardCount(1); }});
             if (answer) chosen = {answer->cardIndex};
         }
         SetActive("Selection", false);
