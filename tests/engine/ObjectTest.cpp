@@ -65,7 +65,7 @@ TEST_F(ObjectTest, CallsHooksInTheOrderOfTheFrame) {
     EXPECT_EQ(world.Find("A"), nullptr);
     EXPECT_EQ(Witness::Notes(), "");
     world.Frame(0.001);
-    EXPECT_EQ(Witness::Notes(), "w update, w late, w disable, w destroy, ");
+    EXPECT_EQ(Witness::Notes(), "w disable, w destroy, ") << "it takes no part in the rest of its frame";
 
     SceneObject& hidden = SceneObject::Create("Hidden");
     hidden.SetActive(false);

@@ -134,7 +134,7 @@ TEST_F(DoorsTest, MembersPlayTheNextMachinesBeforeTheirLevel) {
     Visit([](Call& call) { GiveProduct(call, {.productId = 15109}); });
     EXPECT_EQ(Enter(early[0].gameId, true), Error::OK);
     EXPECT_EQ(Enter(LAST_MACHINE, true), Error::FEATURE_NOT_UNLOCKED_ERROR);
-    now += 15 * DAY - 1;
+    now += 14 * DAY - 1;
     EXPECT_EQ(Enter(early[0].gameId, true), Error::OK) << "his last day is a whole one";
     ++now;
     EXPECT_EQ(Enter(early[0].gameId, true), Error::FEATURE_NOT_UNLOCKED_ERROR);

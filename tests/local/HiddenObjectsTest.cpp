@@ -58,8 +58,8 @@ TEST_F(HiddenObjectsTest, OnlyASearchThatWasPlayedCostsFinders) {
     EXPECT_EQ(Enter().finder, before) << "the game ended meanwhile";
     Play();
     const auto leave = [this](const MessageList<HiddenUniversePlayLog>& log) {
-        return Ask<HiddenUniversePlayLeaveResponse>("/v0/hidden_universe/play/leave",
-                                                    HiddenUniversePlayLeaveRequest{.playLog = log});
+        return Ask<HiddenUniversePlayLeaveResponse>(
+            "/v0/hidden_universe/play/leave", HiddenUniversePlayLeaveRequest{.chapter = 1, .stage = 1, .playLog = log});
     };
     EXPECT_EQ(leave({}).finder, before);
     const auto play = Play();

@@ -35,7 +35,8 @@ TEST_F(WeeksTest, MembersHaveTheirSpinsOnEachOfTheirDaysHoweverFastTheyRise) {
             SetLevel(call, level);
             GiveProduct(call, {.productId = 15109});
         });
-        for (int day = 0; day < 14; ++day, now += DAY) {
+        // Two weeks, which begin and end within a day.
+        for (int day = 0; day < 15; ++day, now += DAY) {
             const auto count = [this] {
                 int spins = 0;
                 for (const BonusSpinInfo& each : EnterLobby().bonusSpinList) spins += each.spinCount;
@@ -62,7 +63,7 @@ TEST_F(WeeksTest, WhatMembersHaventPlayedWaitsForThem) {
     };
     Visit([](Call& call) { GiveProduct(call, {.productId = 15109}); });
     const int ofADay = count();
-    for (const auto& [days, wait] : {std::pair(3, 2), std::pair(8, 5), std::pair(14, 22)}) {
+    for (const auto& [days, wait] : {std::pair(3, 2), std::pair(8, 5), std::pair(15, 22)}) {
         now += wait * DAY;
         EXPECT_EQ(count(), days * ofADay);
     }
