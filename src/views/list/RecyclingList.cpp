@@ -1,5 +1,6 @@
 #include "views/list/RecyclingList.h"
 
+#include "core/graph/FieldAs.h"
 #include "engine/base/Temporarily.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -361,7 +362,8 @@ Routine RecyclingList::Approach(Aim wanted, float seconds, Pace leftAt) {
 
 DESCRIBE(RecyclingList, Scroller,
          FIELDS(templates, padding, spacing, measuresRows, centersFew, loops, snaps, dragEnabled, scrollEnabled,
-                deceleration, wheelStep, bar, onScrolled, onPulled),
+                deceleration, wheelStep, bar, onScrolled, onPulled) +
+             FIELDS_AS((templates, objectPool), (templates, cellPool), (templates, prefabs)),
          OPERATIONS(MoveToIndex, Redraw, Stop))
 
 }

@@ -50,7 +50,7 @@ struct FeatureListsTest : testing::Test, ServerValues {
     void Make(std::string_view listClass, std::string_view rowClass, std::string_view fields = "{}") {
         Content content("test");
         const std::string json = fmt::format(R"({{"name": "Canvas", "Canvas": {{}}, "children": [
-            {{"name": "List", "size": [200, 499], "{0}": {2}, "RecyclingList": {{"content": "Content", "templates": ["Row", "Other"]}},
+            {{"name": "List", "size": [200, 499], "{0}": {2}, "RecyclingList": {{"content": "Content", "objectPool": ["Row", "Other"]}},
               "children": [{{"name": "Content", "anchor": "Fill"}},
                            {{"name": "Row", "active": false, "size": [0, 100], "{1}": {{}}}},
                            {{"name": "Other", "active": false, "size": [0, 100], "{1}": {{}}}}]}}]}})",
