@@ -16,7 +16,7 @@ namespace {
 const Json& MemberRules(const Call& call) { return call.catalogue["early_access"]; }
 int64_t& MemberUntil(Call& call) { return call.player.Number("earlyAccess/until"); }
 int64_t& MemberGrade(Call& call) { return call.player.Number("earlyAccess/grade"); }
-int64_t GetLastMemberDay(Call& call) { return (MemberUntil(call) - 1) / DAY; }
+int64_t GetLastMemberDay(Call& call) { return (std::max<int64_t>(MemberUntil(call), 1) - 1) / DAY; }
 // The last day whose spins he has had.
 int64_t& DayOfSpins(Call& call) {
     int64_t& day = call.player.Number("earlyAccess/day");
